@@ -53,6 +53,8 @@ export class CheckoutController extends ChangeNotifier {
 
   deliveryChoice: DeliveryChoice | undefined
   totalsForDelivery: ResumeOrderModel | undefined
+  /** The changes of delivery dates that the customer was told about. `takeDateChange` adds them. */
+  readonly shownDateChanges = new Set<string>()
 
   /** The postal code in the latest request for the totals, digits only. */
   zipCode = ''

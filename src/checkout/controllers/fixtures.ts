@@ -78,6 +78,7 @@ function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams,
     zipCode,
     method: isPickup ? 'pickup' : deliveryMethod,
     pickupStore: isPickup ? pickupStore : null,
+    datesKey: undefined,
   }
   return checkout.deliveryChoice
 }

@@ -6,7 +6,7 @@ import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { EarlierStep } from './operations/deliveryChoice'
 
 /** For each step, the message that tells the customer why they have to do that step again. */
-const changedStepMessages: Record<EarlierStep, string> = {
+export const changedStepMessages: Record<EarlierStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',

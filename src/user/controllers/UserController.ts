@@ -52,7 +52,8 @@ export class UserController extends ChangeNotifier {
   revalidateDelivery = false
   /**
    * The postal code of the last freight simulation, digits only. The cart's freight is calculated for it. If no address of the
-   * customer has it, the delivery step asks for a new one. Empty as soon as the chosen address counts instead.
+   * customer has it, the delivery step asks for a new one. Empty as soon as the customer saves, chooses or removes an address or
+   * a company, and if nothing can be delivered to the postal code.
    */
   zipCodeShippingSimulator = ''
   /**
@@ -117,6 +118,12 @@ export class UserController extends ChangeNotifier {
   setZipCodeShippingSimulator(zipCode: string) {
     this.zipCodeShippingSimulator = zipCode
     this.notifyListeners()
+  }
+
+  /** Call this if a service has no freight for a postal code. Forgets the code, unless another one was simulated meanwhile. */
+  clearZipCodeWithoutFreight(zipCode: string) {
+    const isSimulated = !!zipCode && zipCode === this.zipCodeShippingSimulator
+    if (isSimulated) this.setZipCodeShippingSimulator('')
   }
 
   /**

@@ -65,6 +65,9 @@ export const updateProfileImage = (photo: File, code: number) =>
     return isAccepted || hasPhotoChanged
   })
 
+/** A function that loads one part of the customer's data again, and has a `reloadAfterChange`. */
+export type DataLoader<T> = ReturnType<typeof createDataLoader<T>>
+
 /** The result if nobody is signed in, or if the customer has signed out while their data was loading. */
 const customerGone: Result<never> = { failure: { reason: 'refused' } }
 
@@ -74,7 +77,7 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The code of the customer who has added or edited an entry that the app hasn't loaded yet. Undefined if there is none. */
+  /** The code of the customer who has saved an entry that the app hasn't loaded yet. Undefined if there is none. */
   let customerWithOutdatedData: number | undefined
 
   async function loadCustomerData(): Promise<Result<T>> {
@@ -108,14 +111,20 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
 
   return Object.assign(loadCustomerData, {
     /**
-     * Loads the data again after an entry was added or changed. If the list is still empty, the service hasn't updated it yet, so
-     * this waits and loads it once more. Don't call it after a deletion, because the list may then really be empty.
+     * Call this when the customer has saved, chosen, removed, activated or deactivated an address or a company. Forgets the postal
+     * code of their last freight simulation, because what they have said about their places since then counts instead. Then loads
+     * the list again. Set `isCopyUpdated` if the app's copy of the list already has the change: the copy can then be used even if
+     * the list can't be loaded.
      */
-    async reloadAfterChange() {
-      // the app's copy of this customer's data is outdated until `loadCustomerData` succeeds
-      customerWithOutdatedData = scope.userController.code
+    async reloadAfterChange({ isCopyUpdated = false } = {}) {
+      // Don't notify listeners before the list has loaded. Otherwise the page is drawn with the change and, if the service's list
+      // doesn't have it yet, once more without it: a switch would move back.
+      scope.userController.zipCodeShippingSimulator = ''
+      // the copy lacks the change until `loadCustomerData` succeeds
+      if (!isCopyUpdated) customerWithOutdatedData = scope.userController.code
       const answer = await loadCustomerData()
-      // a list contains at least the entry that was just added or changed, so an empty list is outdated
+      // An empty list lacks the entry that was just saved, because the service hasn't updated it yet. After a removal, the list may
+      // really be empty: then it does no harm to load it once more.
       const isEntryMissing = Array.isArray(answer.value) && answer.value.length === 0
       if (!isEntryMissing) return answer
       await wait(listUpdateDelay)

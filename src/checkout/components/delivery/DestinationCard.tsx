@@ -1,5 +1,4 @@
 import { MapPin } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
 import { openDestinationList, openEditDestinationForm } from '#/checkout/controllers/delivery/destination'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
@@ -18,12 +17,6 @@ export function DestinationCard({ user, isLoading }: Props) {
   const { isPerson, destination: address, mainCompany, addresses, companies } = user
   const destinationCount = isPerson ? addresses.length : companies.length
 
-  function clearSimulatedZipCodeAndOpenPage(openPage: (user: UserModel) => void) {
-    // from now on, the freight is for the address, not for the postal code of the last freight simulation
-    scope.userController.setZipCodeShippingSimulator('')
-    openPage(user)
-  }
-
   if (!address) {
     // keeps the card's place while the addresses are loading, so that the content below doesn't jump
     if (!destinationCount) return isLoading && <Skeleton height={191} radius="var(--radius)" />
@@ -32,7 +25,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         <ListRow
           icon={<MapPin size={22} aria-hidden />}
           title={isPerson ? 'Escolher um endereço cadastrado' : 'Escolher uma empresa cadastrada'}
-          onClick={() => clearSimulatedZipCodeAndOpenPage(openDestinationList)}
+          onClick={() => openDestinationList(user)}
         />
       </Panel>
     )
@@ -58,11 +51,11 @@ export function DestinationCard({ user, isLoading }: Props) {
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>
-        <button type="button" onClick={() => clearSimulatedZipCodeAndOpenPage(openEditDestinationForm)}>
+        <button type="button" onClick={() => openEditDestinationForm(user)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
         {destinationCount > 1 && (
-          <button type="button" onClick={() => clearSimulatedZipCodeAndOpenPage(openDestinationList)}>
+          <button type="button" onClick={() => openDestinationList(user)}>
             Escolher outro
           </button>
         )}

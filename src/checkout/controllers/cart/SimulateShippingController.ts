@@ -41,7 +41,9 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   saveZipCodeAndSimulateShipping = () => {
-    scope.userController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
+    const zipCode = this.zipCode.replace('-', '')
+    // Don't remember an incomplete postal code, because the delivery step would ask for an address there.
+    scope.userController.setZipCodeShippingSimulator(zipCode.length === 8 ? zipCode : '')
     return this.simulateShipping()
   }
 
@@ -59,7 +61,7 @@ export class SimulateShippingController extends ChangeNotifier {
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 
-  /** Returns false if the freight for the searched postal code can't be calculated or loaded. */
+  /** Returns whether the page can show the freight for the searched postal code. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
     try {
@@ -69,9 +71,9 @@ export class SimulateShippingController extends ChangeNotifier {
         calculatesShipping: true,
         zipCode: this.#searchedZipCode,
       })
-      return this.hasShippingForSearchedZipCode
     } catch {
-      return false
+      // The page still shows the freight that was loaded earlier, if that is for the same postal code.
     }
+    return this.hasShippingForSearchedZipCode
   }
 }

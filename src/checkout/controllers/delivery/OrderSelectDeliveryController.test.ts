@@ -8,12 +8,17 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { getLoadedPage, pop, push, replaceAll, stack } from '#/routes/stack'
+import { NewAddressController } from '#/user/controllers/address/NewAddressController'
 import { getAddress } from '#/user/controllers/customerLoaders'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { loadCart } from '../cart/loadCart'
 import { findStepToRedo } from '../operations/deliveryChoice'
+import { setCoupon } from '../operations/discounts'
+import { OrderPaymentController } from '../payment/OrderPaymentController'
+import { setPaymentAndOpenReview } from '../payment/setPaymentAndOpenReview'
 import { OrderSelectDeliveryController, selectPickupStore } from './OrderSelectDeliveryController'
 // Import the page in advance: on a busy machine, loading it would take longer than a test waits.
 import '#/user/pages/address/NewAddressPage'
@@ -254,6 +259,87 @@ describe('the payment step doesn’t open', () => {
   })
 })
 
+describe('if the delivery dates change, for example after midnight, the customer checks them', () => {
+  const dateNotice = 'A entrega mudou. Confira antes de finalizar a compra.'
+  const beforeMidnight = new Date('2026-05-12T23:54:00-03:00') // a Tuesday
+  const waitTenMinutes = () => vi.setSystemTime(beforeMidnight.getTime() + 10 * 60_000)
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'], now: beforeMidnight })
+    return () => vi.useRealTimers()
+  })
+
+  const choices: [string, () => void][] = [
+    ['a delivery', () => {}],
+    ['several deliveries in one', () => chooseOption(option => option.isAlternativeOption)],
+    ['a store', () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+  ]
+
+  test.each(choices)('%s: when they continue, before the payment step opens', async (_, choose) => {
+    await open(ana, [drill, compressor])
+    choose()
+    waitTenMinutes()
+    await controller.continueToPayment()
+    expect([pages().at(-1), notices]).toEqual(['OrderSelectDeliveryPage', [dateNotice]])
+    choose()
+    await controller.continueToPayment()
+    expect([pages().at(-1), notices]).toEqual(['Paymentpage', [dateNotice]])
+  })
+
+  test.each(choices)('%s: when they choose how to pay, before the review opens', async (_, choose) => {
+    await open(ana, [drill, compressor])
+    choose()
+    await controller.continueToPayment()
+    waitTenMinutes()
+    await setPaymentAndOpenReview('PX')
+    expect([pages().at(-1), notices]).toEqual(['OrderSelectDeliveryPage', [dateNotice]])
+    await controller.reloadIfOutdated()
+    choose()
+    await controller.continueToPayment()
+    await setPaymentAndOpenReview('PX')
+    expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', [dateNotice]])
+  })
+
+  test('also if a voucher pays for everything', async () => {
+    await open(ana, [drill])
+    await controller.continueToPayment()
+    waitTenMinutes()
+    await setCoupon(checkout(), 'VALETUDO')
+    const payment = new OrderPaymentController()
+    await payment.continueWithVoucher()
+    expect([pages().at(-1), notices]).toEqual(['OrderSelectDeliveryPage', [dateNotice]])
+  })
+
+  /** Changes all totals that the service sends after the delivery options. */
+  function changeTotals(change: (json: string) => string) {
+    const { fetch } = globalThis
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+      const answer = await fetch(address, init)
+      const isTotals = /screen=(opcoes-pagamento|resumeOrder)/.test(String(address))
+      return isTotals ? new Response(change(await answer.text())) : answer
+    })
+    onTestFinished(() => void vi.mocked(globalThis.fetch).mockRestore())
+  }
+
+  test('only once if the service always names other dates in the totals than in the options', async () => {
+    changeTotals(json => json.replaceAll(/"(dataM\w+)":"2026-05-1\d/g, '"$1":"2026-05-29'))
+    await open(ana, [drill])
+    await controller.continueToPayment()
+    expect([pages().at(-1), notices]).toEqual(['OrderSelectDeliveryPage', [dateNotice]])
+    await controller.continueToPayment()
+    await setPaymentAndOpenReview('PX')
+    expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', [dateNotice]])
+  })
+
+  test('but not if the totals name no dates', async () => {
+    changeTotals(json => json.replaceAll(/"dataM\w+":/g, '"outro":'))
+    await open(ana, [drill])
+    await controller.continueToPayment()
+    await setPaymentAndOpenReview('PX')
+    expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', []])
+  })
+})
+
 describe('where the order goes', () => {
   test('if the customer chooses another address while the options are loading, they are loaded for that one', async () => {
     await open(ana, [drill])
@@ -296,6 +382,12 @@ describe('where the order goes', () => {
       getAddress.reloadAfterChange,
       () => undefined,
       false,
+    ],
+    [
+      'after another main address, it counts even if the list can’t be loaded',
+      () => getAddress.reloadAfterChange({ isCopyUpdated: true }),
+      () => undefined,
+      true,
     ],
     ['without a change, the known address counts even if the list can’t be loaded', getAddress, () => undefined, true],
   ])('%s', async (_, loadAddresses, then, isReady) => {
@@ -354,18 +446,28 @@ describe('where the order goes', () => {
       expect(pages()).toEqual(['CartPage'])
     })
 
-    test('the options load if the customer saves an address elsewhere, or chooses an existing one', async () => {
+    test('the options load for the main address if the customer has saved or chosen any address meanwhile', async () => {
       await open(ana, [drill], simulateElsewhere)
       pop()
-      scope.userController.revalidateDelivery = true
+      await getAddress.reloadAfterChange()
       await controller.reloadIfOutdated()
       expect(controller.canChooseDelivery).toBe(true)
+      expect(deliveryOnServer().zipCode).toBe('01310100')
+    })
 
-      await open(ana, [drill], simulateElsewhere)
-      pop()
-      scope.userController.setZipCodeShippingSimulator('')
-      await controller.reloadIfOutdated()
-      expect(controller.canChooseDelivery).toBe(true)
+    test('a first address elsewhere is saved once, and the options load for it', async () => {
+      onTestFinished(() => void findCustomer(bruno)!.addresses.splice(0))
+      await open(bruno, [drill], simulateElsewhere)
+      const form = new NewAddressController(stack.top!.id, scope.userController.user!, { isDeliveryFlow: true, isFirst: true })
+      form.setExtraFields({ addressType: 'Casa' })
+      form.setFields({ zipCode: '01310-100' })
+      await vi.waitFor(() => expect(form.isSearching).toBe(false))
+      form.setFields({ number: '77' })
+      await form.saveAndClose()
+      controller = new OrderSelectDeliveryController(stack.top!.id)
+      await loaded()
+      expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage'])
+      expect(deliveryOnServer().zipCode).toBe('01310100')
     })
   })
 })

@@ -11,8 +11,10 @@ import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
+import { changedStepMessages } from '../goBackToStep'
 import { assignCart, takeCartAssignmentResult } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
+import { takeDateChange, toDatesKey, toPickupDateKey } from '../operations/deliveryDates'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
 import {
@@ -210,9 +212,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Runs when the customer comes back from another page, which may have changed the destination or the delivery options. */
   reloadIfOutdated = () => {
+    if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm()
     // Other pages set `revalidateDelivery` if the options must load again, for example after the customer has saved an address.
     const hasChanged = scope.userController.revalidateDelivery || this.#hasDestinationChanged
-    if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasChanged })
     if (hasChanged || this.#areOptionsGone) return this.load()
   }
 
@@ -225,14 +227,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return wereOptionsLoaded && !this.canChooseDelivery
   }
 
-  #loadOrCloseAfterAddressForm({ hasChanged }: { hasChanged: boolean }) {
-    const { userController } = scope
+  #loadOrCloseAfterAddressForm() {
+    const { user } = scope.userController
     this.#hasOpenedAddressForm = false
-    // If the customer has left the form without adding an address, close this page as well.
-    const wouldOpenFormAgain = !hasChanged && !!userController.zipCodeShippingSimulator
-    if (wouldOpenFormAgain) return closePage(this.page)
-    userController.setZipCodeShippingSimulator('') // from now on, the postal code of the chosen address counts
-    return this.load()
+    // If the customer has left the form without saving or choosing an address, close this page as well.
+    const wouldOpenFormAgain = !!user && findMissingDestinationData(user) === 'addressForSimulatedZipCode'
+    return wouldOpenFormAgain ? closePage(this.page) : this.load()
   }
 
   get #isOnTop() {
@@ -246,7 +246,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!this.canChooseDelivery || !method || !this.#buyerAndDestination || !resume || checkoutId === null) return
     // `resume` may list a product on several lines, the cart never does. Merge them, so that `findStepToRedo` can compare both.
     const lines = mergeLinesByProduct(resume.items.map(toCartLine))
-    return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method, pickupStore }
+    const datesKey = pickupStore ? toPickupDateKey(pickupStore) : toDatesKey(this.selectedOption?.deliveries ?? [])
+    return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method, pickupStore, datesKey }
   }
 
   get #chosenMethod(): DeliveryChoice['method'] | undefined {
@@ -268,8 +269,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!choice) return
     const { outcome, failure } = await saveDelivery(checkout, choice)
     if (!this.#isOnTop) return
-    if (outcome === 'accepted') openPaymentStep(choice)
-    else await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated: outcome === 'refused' })
+    if (outcome !== 'accepted') {
+      return this.#showFailureAndReloadOptions({ failure, areOptionsOutdated: outcome === 'refused' })
+    }
+    const haveDatesChanged = takeDateChange(choice) // for example because the options were loaded before midnight
+    if (!haveDatesChanged) return openPaymentStep(choice)
+    showError(changedStepMessages.delivery)
+    await this.load()
   }
 
   async #showFailureAndReloadOptions({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {

@@ -31,6 +31,8 @@ export interface DeliveryChoice {
   readonly method: keyof typeof deliveryFlags
   /** Where the customer picks the order up. Null for the other methods. */
   readonly pickupStore: EstablishmentsPickupModel | null
+  /** The dates that the delivery step has shown, as `toDatesKey` returns them. Undefined if the service named none. */
+  readonly datesKey: string | undefined
 }
 
 /** A step before the order review, to which the customer can return. */

@@ -56,6 +56,7 @@ function clearTotalsDiscountAndPayment(checkout: CheckoutController) {
 export function resetForNextCustomer(checkout: CheckoutController) {
   clearTotalsDiscountAndPayment(checkout)
   checkout.deliveryChoice = undefined
+  checkout.shownDateChanges.clear()
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
   // The service may still have the signed-out customer's payment. With "possible", the cart or the delivery step removes it.

@@ -4,6 +4,7 @@ import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { ResumeRequest, Screen } from '#/checkout/repository/resumeService'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { Refused } from '#/core/repository/http'
 import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
@@ -50,6 +51,8 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }
   const totals = await CheckoutRepository.getResumeOrder(request).catch(async error => {
+    // The service may refuse a mistyped postal code. If the code were kept, the cart could never be loaded again.
+    if (error instanceof Refused) scope.userController?.clearZipCodeWithoutFreight(zipCode)
     if (!isOrderPending) await replaceGoneCartOrRethrow(checkout, checkoutId, error)
     throw error
   })
@@ -66,9 +69,22 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     if (isCartUnchanged) setCartFromTotals(checkout, totals)
     showPriceIncreasesAndNewSellers(shownItems, totals.items)
   }
+  if (params.calculatesShipping) clearSimulatedZipCodeWithoutFreight(checkout)
   // Another page may be waiting for the answer to an older request, which is now ignored. So tell it about these totals.
   checkout.notifyListeners()
   return totals
+}
+
+/** Call this when the totals with the freight have loaded. If nobody delivers to the simulated postal code, forgets it. */
+function clearSimulatedZipCodeWithoutFreight({
+  shippingCalculated,
+  shippingSimulated,
+  cartProducts,
+  zipCode,
+}: CheckoutController) {
+  const hasFreight = shippingCalculated || shippingSimulated
+  const isCartEmpty = !cartProducts.length // it has no freight either, whatever the postal code
+  if (!hasFreight && !isCartEmpty) scope.userController?.clearZipCodeWithoutFreight(zipCode)
 }
 
 function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { isPickup = false, screen }: ResumeParams) {

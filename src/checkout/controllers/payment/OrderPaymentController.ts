@@ -13,6 +13,7 @@ import { updateCards } from '#/user/controllers/customerLoaders'
 import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo } from '../operations/deliveryChoice'
+import { takeDateChange } from '../operations/deliveryDates'
 import { removeCoupon as sendCouponRemoval, setPointsPayment } from '../operations/discounts'
 import { removePayment } from '../operations/removePayment'
 import { loadTotalsForDelivery } from '../operations/resume'
@@ -125,7 +126,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const isTooLateForExpress = showDialogIfTooLateForExpress()
     if (isTooLateForExpress) return // the dialog leads back to the delivery step
     const { checkoutController: checkout } = scope
-    const step = findStepToRedo(checkout)
+    const step = findStepToRedo(checkout) ?? (takeDateChange() ? 'delivery' : undefined)
     if (step) void goBackToStep(step)
     else await checkout.runWithFlag('loading', () => this.#setVoucherPaymentAndOpenReview())
   })

@@ -9,6 +9,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { type EarlierStep, findStepToRedo, isDeliveryAccepted } from '../operations/deliveryChoice'
+import { takeDateChange } from '../operations/deliveryDates'
 import { isLoweredByCode } from '../operations/discountState'
 import { setPayment } from '../operations/payment'
 import { loadTotalsForReview } from '../operations/resume'
@@ -34,6 +35,11 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   if (isTooLateForExpress) return false // the dialog leads back to the delivery step
   if (refusal) {
     showRefusalAndGoBackIfCovered(checkout, refusal)
+    return false
+  }
+  const haveDatesChanged = takeDateChange()
+  if (haveDatesChanged) {
+    void goBackToStep('delivery')
     return false
   }
   popUntil('Paymentpage')

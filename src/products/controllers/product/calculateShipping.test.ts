@@ -33,6 +33,30 @@ test('the freight has the address and all ways of delivery; the cart gets the sa
   expect(scope.userController.zipCodeShippingSimulator).toBe('01310100')
 })
 
+test.each<[string, string, () => void, string]>([
+  ['is forgotten if the store doesn’t deliver there', '01310-999', () => {}, ''],
+  ['stays if the service fails', '01310-100', () => sandbox.answer('freight.sandbox', 500), '01310100'],
+  ['stays if there is no network', '01310-100', turnNetworkOff, '01310100'],
+])('the postal code for the cart %s', async (_, zipCode, fail, kept) => {
+  const page = await loadProductPage(hammer)
+  fail()
+  await calculateShipping(page, zipCode)
+  expect(scope.userController.zipCodeShippingSimulator).toBe(kept)
+})
+
+test('once the customer has chosen an address, only another postal code replaces it, not a new calculation', async () => {
+  const page = await loadFreight(hammer, '01310-100')
+  const { userController } = scope
+  userController.setZipCodeShippingSimulator('')
+  await reloadPriceAndFreight(page)
+  await setQuantityAndLoadPrice(page, 2)
+  await calculateShipping(page, '01310-100')
+  expect(page.freightDetail).toMatchObject({ quantity: 2 })
+  expect(userController.zipCodeShippingSimulator).toBe('')
+  await calculateShipping(page, '69010-060')
+  expect(userController.zipCodeShippingSimulator).toBe('69010060')
+})
+
 test.each([
   ['is free if that holds for the whole country', 1016, '69010-060', true, false],
   ['is free inside the free region', 1017, '80020-310', true, false],

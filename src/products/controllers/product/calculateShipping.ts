@@ -16,7 +16,11 @@ export async function calculateShipping(page: ProductDetailController, zipCodeTe
   const zipCode = zipCodeText.replace(/\D/g, '') // "12345-678" becomes "12345678"
   if (zipCode.length !== 8) return endFreightCalculation(page, { errorText: 'Digite os 8 números do CEP' })
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
-  if (!isRepeated) await loadFreight(page, product, zipCode)
+  if (isRepeated) return
+  // If only the quantity has changed, the customer isn't asking about another postal code. They may have chosen an address since
+  // the last request, which then still counts.
+  if (lastFreightRequest?.zipCode !== zipCode) scope.userController.setZipCodeShippingSimulator(zipCode)
+  await loadFreight(page, product, zipCode)
 }
 
 async function loadFreight(page: ProductDetailController, product: ProductDetailModel, zipCode: string) {
@@ -25,13 +29,14 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   page.lastFreightRequest = request
   page.isCalculatingShipping = true
   page.notifyListeners()
-  scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
+  // `refused` means that the store doesn't deliver to this postal code
+  const isRefused = failure?.reason === 'refused'
+  if (isRefused) scope.userController.clearZipCodeWithoutFreight(zipCode)
   const isOutdated = page.lastFreightRequest !== request // the customer has asked again, or `reloadPriceAndFreight` will
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
-  // `refused` means that the store doesn't deliver to this postal code, which is a result too
-  const hasResult = !failure || failure.reason === 'refused'
+  const hasResult = !failure || isRefused
   if (hasResult) trackFreightCalculation(product, quantity, freight)
 }
 

@@ -43,7 +43,8 @@ export function DestinationList(props: Props) {
 
   useOnReturnToPage(controller.load)
 
-  function invalidateDeliveryOptionsAndClose() {
+  function confirmMainPlaceAndClose() {
+    forgetSimulatedZipCode()
     invalidateDeliveryOptions()
     close()
   }
@@ -85,7 +86,7 @@ export function DestinationList(props: Props) {
             <DefaultButtonBuy
               text={confirmLabel}
               icon={Check}
-              onPressed={hasMain && !isChanging ? invalidateDeliveryOptionsAndClose : undefined}
+              onPressed={hasMain && !isChanging ? confirmMainPlaceAndClose : undefined}
             />
           </div>
         </DefaultBottomContainerPay>
@@ -95,6 +96,12 @@ export function DestinationList(props: Props) {
     </>
   )
 }
+
+/**
+ * Forgets the postal code of the last freight simulation. Call this if the customer chooses the place that is already the main one.
+ * For any other choice, `makePlaceMain` does it.
+ */
+const forgetSimulatedZipCode = () => scope.userController.setZipCodeShippingSimulator('')
 
 function invalidateDeliveryOptions() {
   // with this flag, the checkout's delivery step loads its options again when the customer returns to it
@@ -123,13 +130,18 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
     close()
   }
 
+  function keepMainPlaceAndClose() {
+    forgetSimulatedZipCode()
+    close()
+  }
+
   return (
     <ChoiceCard
       name="destination"
       isChosen={pendingMain === undefined ? isMain : isPending}
       disabled={isChanging && !isPending}
       onChoose={makePlaceMainAndClose}
-      onChooseAgain={close}
+      onChooseAgain={keepMainPlaceAndClose}
     >
       {children}
     </ChoiceCard>

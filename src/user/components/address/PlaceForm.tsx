@@ -20,13 +20,15 @@ type Props = {
 
 /** The layout that the forms for addresses and for companies share. */
 export function PlaceForm({ controller, submitLabel, savedPlaces, title, children }: Props) {
-  const { isSaving, isSearching, saveAndClose } = controller
+  const { isSaving, isSearching, saveAndClose, origin } = controller
   // nobody can go back while the form is being sent: it would look cancelled, but the request would go on
   useBackHandler(() => isSaving)
 
   // The checkout opens this form if the customer has calculated the freight for a postal code that none of their addresses has.
-  // They can add an address with this postal code, or choose a saved address with another one.
-  const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
+  // They can add an address with this postal code, or choose a saved address with another one. If they have opened the form to
+  // edit a saved address, or from the list of them, they don't need the button.
+  const hasChosenForm = origin.isEdit || origin.isFromList
+  const canChooseSavedPlace = !hasChosenForm && !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearSimulatedZipCodeAndOpenSavedPlaces() {
     // Forget the postal code of the freight calculation. Otherwise the checkout would still expect an address with this code, and

@@ -25,7 +25,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       if (isDeleted && user) {
         // show the change even if `reload` fails
         user.addresses = user.addresses.filter(address => address.id !== id)
-        void this.options.reload()
+        void this.options.reload.reloadAfterChange({ isCopyUpdated: true })
       }
       return isDeleted
     })

@@ -1,4 +1,4 @@
-import type { Result } from '#/core/models/Result'
+import type { DataLoader } from '#/user/controllers/customerLoaders'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
@@ -6,7 +6,7 @@ import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 interface DestinationsOptions<Place> {
   /** The queue for `sendAndVerify`: the kind of place and the customer's code, for example "addresses 1001". */
   queue: string
-  reload: () => Promise<Result<Place[]>>
+  reload: DataLoader<Place[]>
   /** Returns the list from the record of the customer who is signed in now. */
   getList: () => Place[]
   getCode: (place: Place) => number
@@ -47,7 +47,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
     if (!places.some(isChosen)) return
     // show the change even if `reload` fails
     for (const place of places) place.isMain = isChosen(place)
-    await reload()
+    await reload.reloadAfterChange({ isCopyUpdated: true })
   }
 
   async #saveMainPlace(code: number) {

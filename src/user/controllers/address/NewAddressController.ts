@@ -95,7 +95,7 @@ export class NewAddressController extends PlaceFormController<{
   protected async createOrUpdate() {
     const { addressId } = this
     const outcome = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress(this.formData))
-    if (outcome.isDone) await loadAddresses.reloadAfterChange()
+    if (outcome.isDone && this.isStillSignedIn) await loadAddresses.reloadAfterChange()
     return outcome
   }
 

@@ -13,6 +13,8 @@ export interface FormOrigin {
   isDeliveryFlow?: boolean
   /** This is the customer's first address or company. In an order, the delivery step needs it, and opens after this form. */
   isFirst?: boolean
+  /** The form changes a saved address or company. */
+  isEdit?: boolean
   /** The form was opened from a list of addresses or companies to choose from. That list closes together with the form. */
   isFromList?: boolean
 }
@@ -62,6 +64,11 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
     return this.isLoading || this.failure ? undefined : this.typed
   }
 
+  /** False if the customer has signed out since the form was opened, even if somebody else has signed in. */
+  protected get isStillSignedIn() {
+    return scope.userController.code === this.customer
+  }
+
   abstract load: () => Promise<unknown>
 
   /** If it fails, `fault` tells the customer what is wrong with the typed texts. */
@@ -74,7 +81,7 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
     this.runWithFlag('isSaving', async () => {
       const { isDone, fault } = await this.createOrUpdate()
       // if somebody else has signed in meanwhile, the result doesn't concern them
-      if (scope.userController.code !== this.customer) return
+      if (!this.isStillSignedIn) return
       if (isDone) {
         showInfo(this.outcomeTexts.success)
         return this.#closeFormOrContinueOrder()

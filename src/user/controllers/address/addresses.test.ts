@@ -233,6 +233,45 @@ test("a customer can't open the address of another one", async () => {
   expect(scope.userController.zipCodeShippingSimulator).toBe('')
 })
 
+describe('after a freight simulation, its postal code', () => {
+  const simulated = '30130010'
+  const getSecondAddress = () => getSaved(ana)[1]!.id
+
+  async function openSavedAddress() {
+    const form = new NewAddressController(undefined, await signIn(ana), {}, getSecondAddress())
+    await vi.waitFor(() => expect(form.typed.city).toBe('Campinas'))
+    return form
+  }
+
+  async function openList() {
+    await signIn(ana)
+    return new AddressController(ana)
+  }
+
+  test.each<[string, () => Promise<() => Promise<unknown>>, () => void, string]>([
+    ['is forgotten when the customer saves an address', async () => (await openFilledForm()).saveAndClose, () => {}, ''],
+    ['is forgotten when they change one', async () => (await openSavedAddress()).saveAndClose, () => {}, ''],
+    ['is forgotten when they choose one', async () => chooseSecond(await openList()), () => {}, ''],
+    ['is forgotten when they remove one', async () => removeSecond(await openList()), () => {}, ''],
+    [
+      'is forgotten even if the list can’t be loaded again',
+      async () => chooseSecond(await openList()),
+      () => sandbox.drop('/enderecos'),
+      '',
+    ],
+    ['stays if the choice isn’t saved', async () => chooseSecond(await openList()), () => sandbox.drop('PUT'), simulated],
+  ])('%s', async (_, open, fail, expected) => {
+    const change = await open()
+    scope.userController.setZipCodeShippingSimulator(simulated)
+    fail()
+    await change()
+    expect(scope.userController.zipCodeShippingSimulator).toBe(expected)
+  })
+
+  const chooseSecond = (list: AddressController) => () => list.makePlaceMain(getSecondAddress())
+  const removeSecond = (list: AddressController) => () => list.deleteAddress(getSecondAddress())
+})
+
 describe('the list', () => {
   test('loses an address that another phone has removed as soon as it opens', async () => {
     const user = await signIn(ana)

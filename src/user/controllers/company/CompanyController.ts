@@ -23,9 +23,11 @@ export class CompanyController extends DestinationsController<CompanyModel> {
       const isDone = await this.#saveIsInactive(code, isInactive)
       if (!isDone) return false
       const company = getKnownCompanies().find(({ idClient }) => idClient === code)
+      // if somebody else has signed in meanwhile, these are their companies, and the changed one isn't among them
+      if (!company) return true
       // show the change even if `reload` fails
-      if (company) company.isInactive = isInactive
-      await this.options.reload()
+      company.isInactive = isInactive
+      await this.options.reload.reloadAfterChange({ isCopyUpdated: true })
       return true
     })
 

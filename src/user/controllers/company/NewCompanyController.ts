@@ -108,7 +108,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
     const { companyId } = this
     const outcome = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany(this.formData))
-    if (outcome.isDone) await loadCompanies.reloadAfterChange()
+    if (outcome.isDone && this.isStillSignedIn) await loadCompanies.reloadAfterChange()
     return outcome
   }
 

@@ -97,6 +97,15 @@ test.each<[string, () => void, boolean]>([
   expect(scope.userController.user!.companies.some(({ isInactive }) => isInactive)).toBe(false)
 })
 
+test.each([
+  ['chosen', (list: CompanyController) => list.makePlaceMain(2002)],
+  ['activated', (list: CompanyController) => list.activeInactiveCompany(inactive, { isInactive: false })],
+])('when a company is %s, the postal code of the last freight simulation is forgotten', async (_, change) => {
+  scope.userController.setZipCodeShippingSimulator('30130010')
+  expect(await change(new CompanyController())).toBe(true)
+  expect(scope.userController.zipCodeShippingSimulator).toBe('')
+})
+
 test('a company that another phone has already activated stays active', async () => {
   const controller = new CompanyController()
   getSaved().find(({ codCliente }) => codCliente === inactive)!.bitInativoPj = false

@@ -29,7 +29,7 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
       new NewAddressController(
         page,
         user,
-        { isDeliveryFlow, isFirst: isFirstAddress, isFromList: fromAddressList },
+        { isDeliveryFlow, isFirst: isFirstAddress, isFromList: fromAddressList, isEdit },
         isEdit ? addressId : undefined,
       ),
   )

@@ -39,7 +39,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
       new NewCompanyController(
         page,
         user.idClient,
-        { isDeliveryFlow, isFirst: isFirstCompany, isFromList: fromCompanyList },
+        { isDeliveryFlow, isFirst: isFirstCompany, isFromList: fromCompanyList, isEdit },
         isEdit ? companyId : undefined,
       ),
   )

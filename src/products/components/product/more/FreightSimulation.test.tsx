@@ -1,9 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { getShopTimestamp } from '#/core/functions/dates'
+import { setQuantityAndLoadPrice } from '#/products/controllers/product/changeQuantity'
 import { loadProductPage, resetAppAndCollectNotices, signIn } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
@@ -84,6 +85,39 @@ test.each([
     expect(field.value).toBe('2')
   },
 )
+
+describe('after a change of the quantity, "Atualizar"', () => {
+  const paulista = 'Avenida Paulista - São Paulo/SP'
+  const manaus = 'Avenida Eduardo Ribeiro - Manaus/AM'
+  const noFreight = 'Não foi possível calcular o frete para este CEP'
+
+  test.each([
+    ['uses the same postal code', '01310100', '01310-100', paulista],
+    ['uses a postal code that was typed meanwhile', '69010060', '69010-060', manaus],
+    ['tells if there is no freight for the postal code that was typed meanwhile', '01310999', '01310-999', noFreight],
+    ['goes back to the last postal code if the new one is unfinished', '6901', '01310-100', paulista],
+  ])('%s', async (_, typed, field, answer) => {
+    const controller = await loadProductPage(hammer)
+    render(<Page controller={controller} />)
+    await simulate('01310100')
+    await act(() => setQuantityAndLoadPrice(controller, 2))
+    fireEvent.input(screen.getByLabelText('CEP'), { target: { value: typed } })
+    fireEvent.click(screen.getByRole('button', { name: 'Calculado para 1 unidade. Atualizar' }))
+    await screen.findByRole('button', { name: 'Calcular frete', busy: false })
+    expect(screen.getByLabelText<HTMLInputElement>('CEP').value).toBe(field)
+    expect(screen.getByRole('status').textContent).toContain(answer)
+    expect(screen.queryByText(/Calculado para/)).toBeNull()
+  })
+})
+
+test('a suggested postal code without delivery stays in the field, above the text about it', async () => {
+  scope.userController.zipCodeShippingSimulator = '01310999'
+  render(<Page controller={await loadProductPage(hammer)} />)
+  fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
+  await screen.findByText('Não foi possível calcular o frete para este CEP')
+  expect(screen.getByLabelText<HTMLInputElement>('CEP').value).toBe('01310-999')
+  expect(scope.userController.zipCodeShippingSimulator).toBe('')
+})
 
 test('a simulation on another page changes neither the postal code nor the freight on this one', async () => {
   scope.userController.zipCodeShippingSimulator = '01310100'

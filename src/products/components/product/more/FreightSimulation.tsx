@@ -26,6 +26,8 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   const answer = useRef<HTMLDivElement>(null)
 
   function submitZipCode() {
+    // Keep the postal code in the field, even if it is only the suggested one: after a failure, the text below is about this code.
+    setTypedZipCode(zipCode)
     setSubmitted(true)
     if (isComplete) focusAnswerArea()
     // for an incomplete postal code, this sends no request, but replaces the old answer with the error text below the field
@@ -37,9 +39,15 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
     answer.current?.focus({ preventScroll: true })
   }
 
-  function focusAnswerAndRecalculateShipping() {
+  /** Calculates the freight for the current quantity, and for the postal code in the field if the customer has changed it. */
+  function refreshFreight() {
+    if (isComplete) return submitZipCode()
+    // An unfinished postal code has no freight. So put the one of the last request back into the field, and use that.
+    const { zipCode: lastZipCode } = controller.lastFreightRequest!
+    setTypedZipCode(applyMask(lastZipCode, masks.zipCode))
+    setSubmitted(true)
     focusAnswerArea()
-    return calculateShippingOrSetError(controller, controller.lastFreightRequest!.zipCode)
+    return calculateShippingOrSetError(controller, lastZipCode)
   }
 
   return (
@@ -70,9 +78,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
       />
       <p className={styles.example}>ex: 12345-789</p>
       <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-        {freightDetail && (
-          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={focusAnswerAndRecalculateShipping} />
-        )}
+        {freightDetail && <DeliveryWays controller={controller} freight={freightDetail} onRefresh={refreshFreight} />}
         {/* takes its space right after the tap, so that the page doesn't move when the answer arrives */}
         {!freightDetail && isAnswerExpected && isCalculatingShipping && <FreightSkeleton controller={controller} />}
         {!freightDetail && isAnswerExpected && !isCalculatingShipping && (
