@@ -156,7 +156,18 @@ function findPageByExclusivePriceOrLink(url: URL) {
   const pplCode = url.searchParams.get('p')
   // "/produto/1001?p=QUARENTA": QUARENTA is the code of an exclusive price. The page finds the product by this code, not by 1001.
   if (pplCode && url.pathname.startsWith('/produto/')) return ['ProductDetailPage', { pplCode }] as const
-  return findPageForLink(url)
+  return findPageForLink(buildUsualKitUrl(url) ?? url)
+}
+
+/**
+ * Replaces the words of a link to a kit by those that the app knows: "/monte-seu-negocio/marcenaria/3/kit-basico/12" becomes
+ * "/monte-seu-negocio/grupo/3/kit/12". The third part is always the group, and the fifth the kit. Returns undefined for all other
+ * links.
+ */
+function buildUsualKitUrl(url: URL) {
+  const [, firstWord, , group, , kit = ''] = url.pathname.split('/')
+  const isKitLink = firstWord === 'monte-seu-negocio' && group
+  return isKitLink ? new URL(`/${firstWord}/grupo/${group}/kit/${kit}`, url) : undefined
 }
 
 /** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` fits. */

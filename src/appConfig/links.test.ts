@@ -67,6 +67,16 @@ test.each([
     { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } },
   ],
   ['/monte-seu-negocio/grupo/3', ['BuildBusiness', '3', ''], { name: 'BusinessDetailPage', params: { group: 3 } }],
+  [
+    '/monte-seu-negocio/marcenaria/3/kit-basico/12',
+    ['BuildBusiness', '3', '12'],
+    { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } },
+  ],
+  [
+    '/monte-seu-negocio/marcenaria/3/kit-basico/12?utm_source=ANA7',
+    ['Parceiro', 'ANA7', clickTime, '/monte-seu-negocio/marcenaria/3/kit-basico/12'],
+    { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } },
+  ],
   ['/hotsite/super-ofertas', ['HotSite', 'super-ofertas'], { name: 'SearchPage', params: { hotSite: 'super-ofertas' } }],
   ['/busca?q=chave%20de%20fenda', ['Busca', 'chave de fenda'], { name: 'SearchPage', params: { brand: 'chave de fenda' } }],
   ['/seller/oficina-sul', ['Seller', 'oficina-sul'], { name: 'SellerPage', params: { id: 'oficina-sul' } }],

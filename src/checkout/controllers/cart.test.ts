@@ -242,6 +242,12 @@ describe('the cart that was left on this phone', () => {
     vi.useRealTimers()
   })
 
+  test('counts as saved if the saved-cart service answers "created"', async () => {
+    sandbox.answer('POST https://aux.sandbox/carts', 201)
+    await checkout.addProductToCart(line(drill))
+    await vi.waitFor(() => expect(savedCartId.get()).toBe(checkout.checkoutId))
+  })
+
   test('comes back with its first product, even if the answer about that was lost', async () => {
     sandbox.lose('POST https://checkout.sandbox/carrinho/produto')
     expect(await checkout.addProductToCart(line(drill))).toBe(false)

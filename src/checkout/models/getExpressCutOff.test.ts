@@ -11,6 +11,7 @@ test.each([
   ['null if it has passed', '2026-03-02T14:00:00', '14:00', null],
   ['null without the service’s time', undefined, '14:00', null],
   ['null without a cut-off time', '2026-03-02T13:00:00', undefined, null],
+  ['null if its hour can’t be read', '2026-03-02T05:00:00', '14h', null],
 ])('the cut-off is %s', (_, dataAtual, horarioDeCorte, minutes) => {
   const cutOff = getExpressCutOff({ dataAtual, horarioDeCorte })
   expect(cutOff && (cutOff.getTime() - Date.now()) / 60_000).toBe(minutes)

@@ -8,7 +8,7 @@ const auxToken = { token: 'aux' } as const
 /** Saves the number of this phone's cart at the service, to restore the cart later. Returns false after an error status. */
 export async function saveCartToRecover(cartId: number, phoneToken: string) {
   const answer = await post(Environment.urlAux, '/carts', { tokenClient: phoneToken, cartId }, auxToken)
-  return answer.isOk
+  return answer.isSuccess
 }
 
 /** Replaces the products that the service has saved for this phone's cart. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   countDaysUntil,
   ddmmyyyyToDateTime,
+  extractTime,
   formatDate,
   formatDayAndMonth,
   formatTime,
@@ -64,7 +65,24 @@ test('hhmmToDateTime() returns a time on the given day, and for 00:00 the midnig
   expect(hhmmToDateTime('00:00', { dateNowFromNetwork })).toEqual(at('2024-06-01T00:00'))
   expect(hhmmToDateTime('00:30', { dateNowFromNetwork })).toEqual(at('2024-05-31T00:30'))
   expect(hhmmToDateTime('14:05')).toEqual(at('2024-05-06T14:05'))
-  expect(hhmmToDateTime('', { dateNowFromNetwork })).toEqual(now)
+})
+
+test.each(['', '14h', undefined])('hhmmToDateTime() takes the unreadable time %j for one that has passed', text => {
+  const dateNowFromNetwork = at('2024-05-31T22:00')
+  expect(hhmmToDateTime(text, { dateNowFromNetwork })).toEqual(at('2024-05-31T00:00'))
+  expect(hhmmToDateTime(text)).toEqual(at('2024-05-06T00:00'))
+})
+
+test.each([
+  ['10/05/2024 14:30:00', '14:30'],
+  ['2024-05-10 14:30:00', '14:30'],
+  ['2024-05-10T14:30:00', '14:30'],
+  ['2024-05-10T17:30:00.000Z', '14:30'],
+  ['10/05/2024', ''],
+  ['2024-05-10', ''],
+  [undefined, ''],
+])('extractTime() returns the time in %j', (text, time) => {
+  expect(extractTime(text)).toBe(time)
 })
 
 test('dates are formatted and compared by the shop’s time', () => {

@@ -78,10 +78,12 @@ export function parseBrazilianDateTimeToMs(text: Text) {
 /** Parses "dd/MM/yyyy". Returns the current time if the text contains no valid date. */
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
-/** Turns "14:30" into this time on the day of `dateNowFromNetwork`. Returns the current time if the text has another format. */
+/** Turns "14:30" into this time on the day of `dateNowFromNetwork`. Returns the start of that day if the text has another format. */
 export function hhmmToDateTime(text: Text, { dateNowFromNetwork: today = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
-  if (!match) return new Date(shopNow()) // the texts are cut-off times, and one that can't be read counts as reached
+  // The texts are cut-off times. One that can't be read counts as passed long ago: with the current time, a page would see the
+  // cut-off pass after each answer, and load again without end.
+  if (!match) return getStartOfDay(today)
   const [, hour = 0, minute = 0] = match.map(Number)
   const { year, month, day } = getShopDateParts(today)
   // a cut-off at "00:00" is the midnight at the end of the day, not the one at its start
@@ -89,8 +91,12 @@ export function hhmmToDateTime(text: Text, { dateNowFromNetwork: today = new Dat
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)
 }
 
-/** Returns "14:30" for "10/05/2024 14:30:00". Empty if the text has no time. */
-export const extractTime = (text: Text) => / (\d\d:\d\d)/.exec(text ?? '')?.[1] ?? ''
+/** Returns "14:30" for "10/05/2024 14:30:00" and for "2024-05-10T14:30:00". Empty if the text has no time. */
+export function extractTime(text: Text) {
+  const hasIsoTime = /^\d{4}-\d\d-\d\dT/.test(text ?? '')
+  const isoTime = hasIsoTime ? parseServerDateTime(text) : undefined // may be in another time zone
+  return isoTime ? formatTime(isoTime) : (/ (\d\d:\d\d)/.exec(text ?? '')?.[1] ?? '')
+}
 
 /** "10/05/2024" */
 export function formatDate(date: Date) {

@@ -6,7 +6,7 @@ export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 export const AddressModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)
-    const zipCode = code('cep')
+    const zipCode = code('cep').replace(/\D/g, '') // "01310-100" becomes "01310100"
     const ddd = code('ddd')
     const number = code('telefone')
     const phone = ddd && number ? ddd + number : ''

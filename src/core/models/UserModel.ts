@@ -12,7 +12,7 @@ export const UserModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag, object } = read(json)
     /** "F" for a person. With any other text, the customer is a company. */
-    const typePerson = text('tipoPessoa')
+    const typePerson = text('tipoPessoa').toUpperCase()
     const isPerson = typePerson === 'F'
     const name = text('nomeRazaoSocial') || text('nome')
     const buyerName = text('nomeComprador')

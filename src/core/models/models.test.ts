@@ -88,6 +88,15 @@ describe('customer', () => {
     })
   })
 
+  test.each([
+    ['F', true],
+    ['f', true],
+    ['j', false],
+  ])('of the type "%s" is a person: %s', (tipoPessoa, isPerson) => {
+    const user = UserModel.fromJson({ ...person, tipoPessoa })
+    expect(user).toMatchObject({ isPerson, typePerson: isPerson ? 'F' : 'J' })
+  })
+
   test('a company has the name of its buyer', () => {
     const company = UserModel.fromJson({ ...person, tipoPessoa: 'J', nomeComprador: 'Rui' })
     expect(company).toMatchObject({ newName: 'Rui', documentPersonalized: '' })

@@ -44,6 +44,14 @@ test('if there is no record, the result is a failure or the given empty value, n
   expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
 })
 
+test.each(['utf-8', 'windows-1252'])('accents are readable if a service sends its text as %s', async encoding => {
+  const text = '{"results":[{"cidade":"São Paulo"}]}'
+  // the codes of these characters are the same in Windows-1252 and in Unicode
+  const body = encoding === 'utf-8' ? text : Uint8Array.from(text, character => character.charCodeAt(0))
+  vi.spyOn(sandbox, 'fetch').mockResolvedValueOnce(new Response(body))
+  expect((await fetchRentals()).parseList('results', json => read(json).text('cidade'))).toEqual(['São Paulo'])
+})
+
 test('a request that isn’t urgent waits for all others, also for those that follow an answer, but at most 5 s', async () => {
   const finished: string[] = []
   void fetchRentals().then(async () => {

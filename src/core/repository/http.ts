@@ -140,6 +140,15 @@ function addQuery(address: string, query: Options['query'] = {}) {
   return address + separator + pairs.join('&')
 }
 
+/** Decodes UTF-8. If the bytes aren't valid UTF-8, takes them for Windows-1252, because their accents would get lost otherwise. */
+function decodeText(bytes: Uint8Array) {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
+
 /** The answer of a service, even if its status is an error. `json` is undefined if the body isn't JSON. `bytes` is for files. */
 export class Answer {
   readonly text: string
@@ -149,7 +158,7 @@ export class Answer {
     readonly status: number,
     readonly bytes: Uint8Array<ArrayBuffer>,
   ) {
-    this.text = new TextDecoder().decode(bytes)
+    this.text = decodeText(bytes)
     try {
       this.json = JSON.parse(this.text)
     } catch {
@@ -159,6 +168,11 @@ export class Answer {
 
   get isOk() {
     return this.status === 200
+  }
+
+  /** True for all statuses from 200 to 299. Use it if you don't read the answer: a service may confirm a change with 201 or 204. */
+  get isSuccess() {
+    return this.status >= 200 && this.status <= 299
   }
 
   /**

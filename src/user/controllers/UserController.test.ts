@@ -470,6 +470,31 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
   lag.mockRestore()
 })
 
+test('a sign-in on the store’s site has no key, and doesn’t keep another phone from ending the one on this phone', async () => {
+  const controller = await signIn()
+  await waitUntilListed(ana)
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
+  // an entry of the app without a key could be this phone
+  sandbox.answer('/devices', 200, [{ channel: 'MOB' }, { channel: 'WEB' }])
+  await controller.syncDeviceWithService()
+  expect(controller.user?.idClient).toBe(ana)
+  sandbox.answer('/devices', 200, [{ channel: 'MOB', deviceKey: 'other' }, { channel: 'WEB' }])
+  await controller.syncDeviceWithService()
+  expect(controller.user).toBeUndefined()
+  lag.mockRestore()
+})
+
+test('if the first sign-in of a customer wasn’t recorded, the service has no list for them, and the phone is added later', async () => {
+  sandbox.answer('POST https://aux.sandbox/login', 500)
+  const controller = await signIn()
+  await unregisterDevice() // this waits for the other changes of the list
+  sandbox.heal()
+  sandbox.answer('/devices', 404, [])
+  await controller.syncDeviceWithService()
+  sandbox.heal()
+  expect(await isPhoneListed(ana)).toBe(true)
+})
+
 test.each([
   ['stays signed in', async () => undefined, ana],
   ['is signed out if another phone has ended this sign-in', () => ClientRepository.deleteAllDevicesLogin(ana), undefined],

@@ -101,6 +101,8 @@ const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
   runInDeviceQueue(async () => {
     const wasListed = hasFlag('isDeviceListed')
     const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
+    const hasNoList = deviceKeys === null
+    if (hasNoList && !wasListed) return 'neverListed'
     if (!deviceKeys) return undefined
     if (!deviceKeys.includes(DeviceInfo.deviceKey)) {
       // If the phone has lost its local storage, it has a new key, but the list still contains the old one.

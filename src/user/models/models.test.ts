@@ -28,6 +28,10 @@ test('an address has masked and shortened fields', () => {
   })
 })
 
+test('a postal code has only digits, however the service writes it', () => {
+  expect(AddressModel.fromJson({ cep: '01310-100' })).toMatchObject({ zipCode: '01310100', zipCodeMasked: '01310-100' })
+})
+
 test('a company without an address gets a blank one', () => {
   const company = CompanyModel.fromJson({ codCliente: '123', cpfCnpj: '12ABC34501DE35', inscricaoSuframa: 99, enderecos: [] })
   expect(company).toMatchObject({ idClient: 123, cnpjMasked: '12.ABC.345/01DE-35', suframaRegistration: '99' })

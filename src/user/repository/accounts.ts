@@ -16,7 +16,7 @@ export const AccountModel = {
       code: requiredInteger('codCliente'),
       name: text('nome'),
       email: text('email'),
-      typePerson: text('tipoPessoa'),
+      typePerson: text('tipoPessoa').toUpperCase(),
     }
   },
 }
@@ -29,8 +29,10 @@ export const findUserByEmail = async (email: string) =>
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
-function readAccounts({ isOk, hasFoundNothing, json }: Answer) {
-  if (hasFoundNothing) return [] // the service says so with a 404, for example
+function readAccounts({ isOk, isRefusal, hasFoundNothing, status, json }: Answer) {
+  // the service may refuse the request because nobody has this e-mail address or document
+  const isRefusedAsUnknown = isRefusal && [400, 422].includes(status)
+  if (hasFoundNothing || isRefusedAsUnknown) return []
   const isReadable = isOk && typeof json === 'object'
   if (!isReadable) return undefined // nobody knows whether there are accounts
   return readUsableEntries(extractAccounts(json), AccountModel.fromJson)

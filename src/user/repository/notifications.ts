@@ -15,17 +15,17 @@ export const getNotifications = (customer: number) =>
 /** Marks a message as read. */
 export async function readNotification(customer: number, id: string) {
   const answer = await put(Environment.urlAux, path`/notifications/${customer}/${id}`, noBody, { token: 'aux' })
-  return answer.isOk
+  return answer.isSuccess
 }
 
 export async function deleteNotification(id: string) {
   const answer = await del(Environment.urlAux, path`/notifications/${id}`, { token: 'aux' })
-  return answer.isOk
+  return answer.isSuccess
 }
 
 export async function deleteAllNotifications(customer: number) {
   const answer = await del(Environment.urlAux, path`/notifications/all/${customer}`, { token: 'aux' })
-  return answer.isOk
+  return answer.isSuccess
 }
 
 /** Adds a message to the customer's inbox in the app. */
@@ -33,5 +33,5 @@ export async function saveNotification(customer: number, message: string, title:
   // `idProduct` and `imgProduct` are empty, because the message isn't about a product
   const body = { codCli: String(customer), title, idProduct: '', imgProduct: '', message }
   const answer = await post(Environment.urlAux, '/notifications', body, { token: 'aux' })
-  return answer.isOk
+  return answer.isSuccess
 }

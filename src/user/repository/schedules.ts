@@ -1,7 +1,7 @@
 import { read } from '#/core/models/read'
 import { type Answer, del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { formatHour, ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveTouchedFields } from './outcome'
 
 /** Reads appointments or free hours: the service sends both in a list called `horarios`. */
@@ -19,7 +19,9 @@ export const getMySchedule = (customer: number) =>
 
 /** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
 export const getAvailableSchedules = (day: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readTimeSlots(answer, String))
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer =>
+    readTimeSlots(answer, hour => formatHour(String(hour))),
+  )
 
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>

@@ -124,6 +124,8 @@ interface OrderAnswer {
   status: ReturnType<typeof getFinalPixStatus>
 }
 
+/** The titles of the tracking step of an approved payment, in lower case, because the service may write "Pagamento Aprovado". */
+const titlesOfApprovedPayment = ['pagamento aprovado', 'pagamento confirmado']
 /** Codes of tracking steps that only a paid order reaches. */
 const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 
@@ -131,10 +133,11 @@ const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
   // The first delivery is enough, because the payment is the same for all of them.
   const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
-  const isRefused = reachedSteps.at(-1)?.title === 'Pagamento não Aprovado' // a later step means that the order went on
+  const titles = reachedSteps.map(({ title }) => title.toLowerCase())
+  const isRefused = titles.at(-1) === 'pagamento não aprovado' // a later step means that the order went on
   if (isRefused) return 'CANCELADO'
   // The step of the payment may have another title. The steps that come after it then tell that the order is paid.
-  const isApproved = reachedSteps.some(({ title }) => title === 'Pagamento aprovado')
+  const isApproved = titles.some(title => titlesOfApprovedPayment.includes(title))
   const hasLaterStep = reachedSteps.some(({ code }) => codesAfterPayment.includes(code))
   return isApproved || hasLaterStep ? 'APROVADO' : undefined
 }

@@ -47,7 +47,8 @@ export class PaymentMessages extends ChangeNotifier {
 
   #keepOrIgnore(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
-    const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
+    const hasOrderNumber = /^\d+$/.test(orderId) // some messages have none, or another code in its place
+    const isForThisOrder = !hasOrderNumber || orderId === this.orderId
     if (isForThisOrder) this.#keepMessage(message)
     else if (isEarlierOrder(orderId)) this.#ignoreOrder(orderId)
     else void this.#keepUnlessAboutOtherOrder(message)
@@ -58,9 +59,10 @@ export class PaymentMessages extends ChangeNotifier {
     const { orderId } = message
     const bringAll = true // also the orders of the customer's companies
     const firstPage = 1
-    const { value: orders } = await getMyOrders(this.channel.customer, bringAll, firstPage, '3-meses', orderId)
-    if (!orders) return // without the list, the message may be about another order, so don't keep it
-    const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
+    const { value: orders, failure } = await getMyOrders(this.channel.customer, bringAll, firstPage, '3-meses', orderId)
+    const isUnclear = failure && failure.reason !== 'refused' // the service may refuse to look up a number that isn't an order's
+    if (isUnclear) return // the message may be about another order, so don't keep it
+    const isOtherOrder = orders?.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
     else this.#keepMessage(message) // the number isn't an order's, so the message may be about the order of this page
   }

@@ -107,6 +107,16 @@ describe('messages of the bank', () => {
     }
   })
 
+  test.each([
+    ['a code that can’t be an order’s number', 'a3f1-77', 500],
+    ['a number that the service refuses to look up', '90000000000000000001', 400],
+  ])('one with %s counts', async (_, code, lookupStatus) => {
+    const { sendMessage, status } = openResult(await placeOrder('C', drill))
+    sandbox.answer('/pedido/listar', lookupStatus, { message: 'Pedido inválido' })
+    sendMessage(message(code, 'CANCELADO'))
+    await vi.waitFor(() => expect(status()).toBe('CANCELADO'))
+  })
+
   test('one doesn’t count while it is unclear which order it is about', async () => {
     const { sendMessage, status } = openResult(await placeOrder('C', drill))
     earlierOrders.set(null)
@@ -151,6 +161,9 @@ test.each([
     [{ descricaoTracking: 'Pagamento aprovado' }, { descricaoTracking: 'Na fila do estoque' }],
     'APROVADO',
   ],
+  ['the payment, with a capital', [{ descricaoTracking: 'Pagamento Aprovado' }], 'APROVADO'],
+  ['the payment, in other words', [{ descricaoTracking: 'Pagamento confirmado' }], 'APROVADO'],
+  ['a refused payment', [{ descricaoTracking: 'Pagamento não aprovado' }], 'CANCELADO'],
   ['the invoice', [{ descricaoTracking: 'PIX recebido' }, { ponto: 'NFS', descricaoTracking: 'NF-e' }], 'APROVADO'],
 ])('the status of a PIX if the order’s last step is %s', async (_, tracking, expected) => {
   const order = await placeOrder('PX', drill)

@@ -55,15 +55,19 @@ test('the customer chooses between several accounts, or hears that there is none
   expect(getSignedInCode()).toBe(1008)
 })
 
-test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }], [200, []]])(
-  'the answer %i means that nobody has this e-mail address',
-  async (status, body?: unknown) => {
-    const { login } = openLogin()
-    sandbox.answer('/cliente/email', status, body)
-    await login.findAccountsAndOpenStep('ana@torvale.sandbox')
-    expect(login.fieldError).toBe('Não encontramos uma conta com esses dados.')
-  },
-)
+test.each([
+  [404, { message: 'Não encontrado' }],
+  [400, { message: 'E-mail não cadastrado' }],
+  [422, { results: { response: false } }],
+  [204],
+  [200, { results: null }],
+  [200, []],
+])('the answer %i means that nobody has this e-mail address', async (status, body?: unknown) => {
+  const { login } = openLogin()
+  sandbox.answer('/cliente/email', status, body)
+  await login.findAccountsAndOpenStep('ana@torvale.sandbox')
+  expect(login.fieldError).toBe('Não encontramos uma conta com esses dados.')
+})
 
 test('a list of accounts that comes as a page of results is read too', async () => {
   const accounts = [{ codCliente: 1001, nome: 'Ana', email: 'ana@torvale.sandbox', tipoPessoa: 'F' }]
@@ -74,9 +78,11 @@ test('a list of accounts that comes as a page of results is read too', async () 
 
 test('if a request fails, the customer does not hear that there is no account or that the password is wrong', async () => {
   const { login } = openLogin()
-  sandbox.answer('/cliente/email', 500)
-  await login.findAccountsAndOpenStep('ana@torvale.sandbox')
-  expect(login).toMatchObject({ step: 'entry', fieldError: '', isBusy: false })
+  for (const [status, body] of [[500], [403, { message: 'Forbidden' }], [400, '<html>Bad Request</html>']] as const) {
+    sandbox.answer('/cliente/email', status, body)
+    await login.findAccountsAndOpenStep('ana@torvale.sandbox')
+    expect(login).toMatchObject({ step: 'entry', fieldError: '', isBusy: false })
+  }
   sandbox.heal()
   await login.findAccountsAndOpenStep('ana@torvale.sandbox')
   sandbox.drop('/cliente/login')

@@ -9,7 +9,7 @@ import { Environment } from '#/core/settings'
 import { DateDialog } from '#/user/components/schedules/DateDialog'
 import { UserController } from '#/user/controllers/UserController'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
-import { getMySchedule } from '#/user/repository/schedules'
+import { getAvailableSchedules, getMySchedule } from '#/user/repository/schedules'
 import { sandbox } from '#sandbox/index'
 import { MySchedulesController } from './MySchedulesController'
 import { NewScheduleController } from './NewScheduleController'
@@ -171,6 +171,19 @@ test.each([
   const schedule = ScheduleModel.fromMap({ data: '2030-05-08', inicio: '14:00', fim: '14:30', status: 'W' })
   expect(schedule.isScheduleTime).toBe(isTakingPlace)
   vi.useRealTimers()
+})
+
+test.each([
+  ['9:00', '9:30'],
+  ['09:00:00', '09:30:00'],
+  ['9:00:00', '9:30:00'],
+])('an appointment from %s to %s has both hours in the form "09:00"', (inicio, fim) => {
+  expect(ScheduleModel.fromMap({ data: '2030-05-08', inicio, fim })).toMatchObject({ start: '09:00', end: '09:30' })
+})
+
+test('free hours lose their seconds, because the request for an appointment adds them', async () => {
+  sandbox.answer('/meet/time', 200, { results: { horarios: ['09:00:00', '14:30'] } })
+  expect(await getAvailableSchedules('2030-05-08')).toEqual({ value: ['09:00', '14:30'] })
 })
 
 test('a cancelled appointment disappears even if the list can’t be loaded again', async () => {

@@ -39,5 +39,5 @@ export const ScheduleModel = {
   },
 }
 
-/** Turns "9:00" into "09:00". */
-const formatHour = (text: string) => text.padStart(5, '0')
+/** Turns "9:00" and "09:00:00" into "09:00". */
+export const formatHour = (text: string) => text.replace(/^\d:/, '0$&').slice(0, 5)

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { deleteAllDevicesLogin, deleteDeviceLogin, recordDeviceLogin } from './devices'
+import { deleteAllNotifications, deleteNotification, readNotification, saveNotification } from './notifications'
+
+const changes = {
+  recordDeviceLogin: () => recordDeviceLogin(1001),
+  deleteDeviceLogin: () => deleteDeviceLogin('old-1001'),
+  deleteAllDevicesLogin: () => deleteAllDevicesLogin(1001),
+  readNotification: () => readNotification(1001, 'recado-1'),
+  deleteNotification: () => deleteNotification('recado-1'),
+  deleteAllNotifications: () => deleteAllNotifications(1001),
+  saveNotification: () => saveNotification(1001, 'Olá', 'Aviso'),
+}
+
+test.each([
+  [200, true],
+  [201, true],
+  [202, true],
+  [204, true],
+  [302, false],
+  [404, false],
+  [500, false],
+])('the status %i confirms a change: %s', async (status, isConfirmed) => {
+  sandbox.answer('aux.sandbox', status)
+  for (const [name, send] of Object.entries(changes)) expect([name, await send()]).toEqual([name, isConfirmed])
+})
+
+test('no request signs out a device without a key, because it could end the sign-ins on all devices', async () => {
+  sandbox.answer('DELETE', 200)
+  expect(await deleteDeviceLogin('')).toBe(false)
+})
