@@ -130,20 +130,24 @@ export class CheckoutController extends ChangeNotifier {
   #handleCustomerChange() {
     const { code: customer } = scope.userController
     if (customer === this.#previousCustomer) return
-    const wasSignedIn = this.#previousCustomer !== undefined
+    const previousCustomer = this.#previousCustomer
     this.#previousCustomer = customer
-    if (wasSignedIn) {
+    // Read this before the lines below, because they change `hasDiscount`.
+    const customerWithDiscount = this.cart.hasDiscount === true ? previousCustomer : undefined
+    if (previousCustomer !== undefined) {
       resetForNextCustomer(this)
       forgetConfirmedOrdersAndCartOwner(this)
     }
-    // Do this at a sign-in too, because the removal at the sign-out may have failed.
-    if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
+    // Do this at a sign-in too, because the removal at the sign-out may have failed, and because a customer who is back must be
+    // told that their discount is gone.
+    const mustRemoveOrTell = this.cart.hasDiscount || this.cart.customerWithLostDiscount
+    if (mustRemoveOrTell) this.#removeDiscountsOfCustomer(customerWithDiscount).catch(() => undefined)
     this.#switchToUnconfirmedOrderOf(customer).catch(() => undefined)
   }
 
-  async #removeDiscountsOfCustomer() {
+  async #removeDiscountsOfCustomer(customerWithDiscount: number | undefined) {
     const { removeDiscountsOfCustomer } = await importDiscountsModule()
-    await removeDiscountsOfCustomer(this)
+    await removeDiscountsOfCustomer(this, customerWithDiscount)
   }
 
   /** Stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier. */

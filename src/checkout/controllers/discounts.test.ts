@@ -2,14 +2,17 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { UserModel } from '#/core/models/UserModel'
-import { snackbarMessage } from '#/core/OurSnackbar'
+import { showError, snackbarMessage } from '#/core/OurSnackbar'
+import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { refused } from '#sandbox/client/outcomes'
+import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
+import { loadCart } from './cart/loadCart'
 import { saveSeenPrice } from './cart/seenPrices'
-import { ana, createCheckoutWithDelivery, drill, hammer, line, loadScreen, washer } from './fixtures'
+import { ana, createCheckoutWithDelivery, drill, hammer, line, loadScreen, signOut, washer } from './fixtures'
 import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
 import { incrementProduct } from './operations/lines'
 import { getResumeOrder } from './operations/resume'
@@ -126,6 +129,14 @@ describe('a discount that is gone', () => {
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
   })
 
+  test('products of a favourite list were added: the customer is told', async () => {
+    await setPointsPayment(checkout, true)
+    snackbarMessage.value = undefined
+    const entry = { codItem: addEntry(washer, 1).id, product: line(washer), cashPrice: 0 }
+    expect(await checkout.addListProductsToCart(12, [entry])).toBe(true)
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+  })
+
   test('the app still shows the voucher: the customer can remove it there', async () => {
     await apply('VALE25')
     await removeOnSite()
@@ -181,6 +192,74 @@ test.each([
     zipCode: '01310-100',
   })
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)
+})
+
+describe('a customer who has a discount signs out', () => {
+  const signOutText = 'Sua conta foi desconectada deste aparelho'
+  const bruno = UserModel.fromJson(findCustomer(1003)!.record)
+  const getNotice = () => snackbarMessage.value?.text
+  const waitForRemoval = () => vi.waitFor(() => expect(checkout.cart.hasDiscount).toBe(false))
+
+  function signOutWithNotice() {
+    signOut()
+    showError(signOutText)
+  }
+
+  async function signInAndGetNotice(user: UserModel) {
+    snackbarMessage.value = undefined
+    scope.userController.user = user
+    scope.userController.notifyListeners()
+    await vi.dynamicImportSettled()
+    await checkout.withCartLock(async () => undefined) // waits until the removal at the sign-in has finished
+    return getNotice()
+  }
+
+  beforeEach(() => apply('TORVALE10'))
+
+  test('only they are told that it is gone, once, and only when they are back', async () => {
+    signOutWithNotice()
+    await waitForRemoval()
+    expect(getNotice()).toBe(signOutText)
+    expect(await signInAndGetNotice(bruno)).toBeUndefined()
+    signOut()
+    expect(await signInAndGetNotice(ana)).toContain('O desconto foi retirado')
+    signOut()
+    expect(await signInAndGetNotice(ana)).toBeUndefined()
+  })
+
+  test('they are told even if the phone ends the app before they are back', async () => {
+    signOut()
+    await waitForRemoval()
+    scope.userController = new UserController()
+    checkout = new CheckoutController()
+    await checkout.recoverCart(undefined)
+    expect(await signInAndGetNotice(ana)).toContain('O desconto foi retirado')
+  })
+
+  test('while the app is removing it after a change of the cart: they are told when they are back', async () => {
+    const release = sandbox.hold('/vale/checkout')
+    const adding = checkout.addProductToCart(line(washer))
+    await vi.waitFor(() => expect(findCart(checkout.checkoutId)!.couponCode).toBeNull())
+    signOutWithNotice()
+    await release()
+    await adding
+    expect(getNotice()).toBe(signOutText)
+    expect(await signInAndGetNotice(ana)).toContain('O desconto foi retirado')
+  })
+
+  test.each(['before', 'after'])(
+    'the cart shows the full price, even if an old total arrives just %s the removal',
+    async time => {
+      sandbox.delay('/vale/checkout', 30) // meanwhile, the service still calculates with the coupon
+      const release = time === 'after' ? sandbox.hold('screen=carrinho') : async () => undefined
+      signOut()
+      const isLoaded = loadCart()
+      await waitForRemoval()
+      await release()
+      await isLoaded
+      await vi.waitFor(() => expect(checkout.resumeOrderModel).toMatchObject({ valueCouponValueDeadline: 0 }))
+    },
+  )
 })
 
 test('if a voucher couldn’t be removed at the sign-out, the next sign-in removes it', async () => {

@@ -11,9 +11,11 @@ export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, code, decimal, flag, list, object } = read(json)
     const picture = text('urlImage1')
+    const hashPpl = code('hashPpl') || null
     // despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid
-    const hasExclusivePrice = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
-    const exclusiveStock = hasExclusivePrice ? decimal('estoquePermitidoVendaPpl') : 0
+    const isOfferValid = flag('precoPorLink', !!hashPpl) && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
+    const isOfferSoldOut = decimal('estoquePermitidoVendaPpl', Infinity) <= 0
+    const exclusiveStock = isOfferValid ? decimal('estoquePermitidoVendaPpl') : 0
     return {
       productId: requiredInteger('idProduct'),
       quantity: integer('quantity', 1),
@@ -25,7 +27,9 @@ export const ItensProductResumeOrderModel = {
       reference: code('model'),
       freeShipping: text('freteGratis', null),
       /** The code of an exclusive price: a special price for customers who open the product with this code. */
-      hashPpl: code('hashPpl') || null,
+      hashPpl,
+      /** False once the offer has ended, although the service may still send its code. */
+      hasExclusivePrice: !!hashPpl && isOfferValid && !isOfferSoldOut,
       image: picture && `${Environment.imageHost}/256/${picture}`,
       sector: text('descricaoSetor', null),
       category: text('categoryDescript', null),

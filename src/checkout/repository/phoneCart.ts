@@ -15,17 +15,20 @@ export interface PhoneCart {
   lines: CartProductModel[]
   /** True if a coupon, a voucher or points lower the total. "perhaps" until the app knows whether there is a discount. */
   hasDiscount: boolean | 'perhaps'
+  /** The encrypted id of a customer who lost their discount by signing out. They are told when they sign in again. */
+  customerWithLostDiscount?: string
 }
 
 export const PhoneCart = {
   fromJson(json: unknown): PhoneCart {
     const savedCart = requireRecord(json)
-    const { integer, flag } = read(savedCart)
+    const { integer, flag, text } = read(savedCart)
     return {
       checkoutId: readCartId(savedCart),
       customer: integer('customer', null),
       lines: readLinesIfAllReadable(savedCart),
       hasDiscount: flag('hasDiscount', 'perhaps'), // without this field, there may still be a discount
+      customerWithLostDiscount: text('customerWithLostDiscount') || undefined,
     }
   },
 }

@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrderSummary'
@@ -6,14 +6,15 @@ import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
 import { ana, createCardOfAna, createCheckoutWithDelivery, loadScreen } from '#/checkout/controllers/fixtures'
-import { setCoupon } from '#/checkout/controllers/operations/discounts'
+import { setCoupon, setPointsPayment } from '#/checkout/controllers/operations/discounts'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
-import { parseMoney } from '#/core/utils/money'
+import { formatMoney, parseMoney } from '#/core/utils/money'
 import { replaceAll } from '#/routes/stack'
 
 const wrench = 16600 // its two longest instalment plans bear interest
+const cashOnCard = 1026 // costs the cash price, also for one payment by card
 const hammer = 21668 // costs R$ 23,90 in cash and R$ 25,90 in instalments
 
 beforeEach(() => {
@@ -67,6 +68,24 @@ test('the amounts in the bar add up to the total if the customer pays interest',
   expect(readAmounts()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
 })
 
+test('until the customer chooses a plan, the amounts in the bar add up to the price for one payment by card', async () => {
+  const checkout = await startOrder(cashOnCard)
+  const renderBar = () => render(<BottomSelectInstallment plan={undefined} onContinue={() => undefined} />)
+  renderBar()
+  const [{ valorTotal, valorDescontoParcela } = {}] = checkout.installments
+  expect(valorDescontoParcela).toBeGreaterThan(0)
+  expect(readAmounts()).toMatchObject({ Total: valorTotal, Desconto: -valorDescontoParcela! })
+})
+
+test('if all plans bear interest, the bar shows the total of the longest one', async () => {
+  const checkout = await startOrder(wrench)
+  const installments = checkout.installments.filter(plan => plan.valorJurosParcela > 0)
+  Object.assign(checkout.resumeOrderModel!, { installments, interestFreePlan: undefined })
+  render(<BottomSelectInstallment plan={undefined} onContinue={() => undefined} />)
+  screen.getByText((_, element) => element?.textContent === `ou ${formatMoney(installments.at(-1)!.valorTotal)} à prazo`)
+  expect(readAmounts().Juros).toBeGreaterThan(0)
+})
+
 test.each([
   ['everything', 'VALETUDO', 0, /à vista/],
   ['only the price in cash', 'VALE25', 0.9, /Pague com cartão os R\$ 0,90/],
@@ -81,3 +100,12 @@ test.each([
     screen.getByText(reason)
   },
 )
+
+test('the link that removes points stays as long as they are in use, also for a customer who may use no others', async () => {
+  const checkout = await startOrder(wrench)
+  const user = { ...ana, bitFraudster: true }
+  render(<BottomPayment controller={new OrderPaymentController()} user={user} />)
+  expect(screen.queryByText(/Pontos/)).toBeNull()
+  await act(async () => void (await setPointsPayment(checkout, true)))
+  screen.getByRole('button', { name: 'Remover Pontos' })
+})

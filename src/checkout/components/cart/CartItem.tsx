@@ -56,7 +56,7 @@ function Product({ item, controller }: Props) {
         <ProductImage src={item.image} alt={`Ver ${item.title}`} />
       </button>
       <div className={styles.words}>
-        {item.hashPpl && <p className={styles.exclusive}>Preço exclusivo</p>}
+        {item.hasExclusivePrice && <p className={styles.exclusive}>Preço exclusivo</p>}
         <h3 className={styles.title}>{item.title}</h3>
         <p className={styles.reference}>{item.reference}</p>
         <Seller item={item} />

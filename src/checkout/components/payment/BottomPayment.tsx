@@ -54,6 +54,8 @@ export function BottomPayment({ controller, user }: Props) {
 function DiscountLinks({ controller, user }: Props) {
   const { hasVoucherOrCoupon, usesPoints } = useCheckout()
   const canUsePoints = Data.appConfig.showUseKudora && !hasVoucherOrCoupon && !user.bitFraudster
+  // Points in use can always be removed, for example if they were applied on the store's site.
+  const isPointsLinkVisible = usesPoints || canUsePoints
   return (
     <div className={styles.links}>
       <span>
@@ -67,7 +69,7 @@ function DiscountLinks({ controller, user }: Props) {
           </button>
         )}
       </span>
-      {canUsePoints && (
+      {isPointsLinkVisible && (
         <button type="button" onClick={controller.confirmAndSwitchPoints}>
           {usesPoints ? 'Remover Pontos' : 'Utilizar Pontos'}
         </button>

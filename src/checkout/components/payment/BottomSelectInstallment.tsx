@@ -14,11 +14,17 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
   const checkout = useCheckout()
   const { installments, shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
   const interestFreePlan = checkout.resumeOrderModel?.interestFreePlan
-  const interest = plan?.valorJurosParcela ? plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline : 0
+  const shownPlan = plan ?? installments[0] // until the customer chooses a plan, the bar shows the price for a single payment
+  const hasInterest = !!shownPlan?.valorJurosParcela
+  const interest = hasInterest ? shownPlan.valorTotal + shownPlan.valorDescontoParcela - checkout.totalValueDeadline : 0
   return (
     <CheckoutBar
       details={
-        <BottomDetails productsValue={checkout.subTotalValueDeadline} discount={plan?.valorDescontoParcela} interest={interest} />
+        <BottomDetails
+          productsValue={checkout.subTotalValueDeadline}
+          discount={shownPlan?.valorDescontoParcela}
+          interest={interest}
+        />
       }
       shipping={
         <BottomShipping
@@ -33,8 +39,8 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
         <ChosenPlan plan={plan} isSamePrice={checkout.totalValue === checkout.totalValueDeadline} />
       ) : (
         <BottomTotals
-          totalValue={installments[0]?.valorTotal ?? 0}
-          totalValueDeadline={interestFreePlan?.total ?? 0}
+          totalValue={shownPlan?.valorTotal ?? 0}
+          totalValueDeadline={interestFreePlan?.total ?? installments.at(-1)?.valorTotal ?? 0}
           plan={interestFreePlan}
           cashNote="em 1x no cartão de crédito"
         />

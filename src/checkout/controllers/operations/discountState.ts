@@ -14,6 +14,10 @@ export const isLoweredByCode = (totals: ResumeOrderModel | null | undefined) =>
 
 export const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || isLoweredByCode(totals)
 
+/** Returns true if the cart certainly has a discount. While the cart says "perhaps", its latest totals tell. */
+export const hasKnownDiscount = ({ cart, resumeOrderModel }: CheckoutController) =>
+  cart.hasDiscount === 'perhaps' ? hasAnyDiscount(resumeOrderModel) : cart.hasDiscount
+
 /** Call this before `newTotals` replace the old ones in `resumeOrderModel`, because it compares them. */
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isRemoved = wasDiscountRemovedOutsideApp(checkout, newTotals)

@@ -1,11 +1,12 @@
+import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { roundToCents } from '#/core/utils/money'
 import type { CheckoutController } from '../CheckoutController'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { type DeliveryParams, toDeliveryParams } from './deliveryChoice'
-import { clearDiscountCode, isLoweredByCode } from './discountState'
+import { clearDiscountCode, hasKnownDiscount, isLoweredByCode } from './discountState'
 import { changeCartAndInvalidatePayment } from './removePayment'
-import { loadTotalsForDelivery } from './resume'
+import { loadTotalsForDelivery, reloadTotalsAfterCartChange } from './resume'
 
 const acceptedReply = 'Voucher adicionado com sucesso.'
 
@@ -93,15 +94,40 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
  * that may have changed since. If the removal fails, the next start of the app tries again.
  */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
-  // If `hasDiscount` is "perhaps", show no notice, because there may have been no discount.
-  const hadDiscount = checkout.cart.hasDiscount === true
+  const hadDiscount = hasKnownDiscount(checkout) // otherwise show no notice, because there may have been no discount
+  const customer = scope.userController?.code
   const isRemoved = await removePointsAndCoupon(checkout).catch(() => false)
-  if (isRemoved && hadDiscount) showDiscountRemoved()
+  // If the customer has signed out meanwhile, `removeDiscountsOfCustomer` tells them when they are back.
+  const hasSignedOut = customer !== undefined && customer !== scope.userController.code
+  if (isRemoved && hadDiscount && !hasSignedOut) showDiscountRemoved()
 }
 
-/** Removes the discount of a customer who has signed out, because the next customer takes over the cart. */
-export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
-  changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
+/**
+ * Removes the discount of a customer who has signed out, because the next customer takes over the cart. Call this at a sign-in
+ * too: if the same customer is back, they are told. A notice at the sign-out would hide the one that says that they are signed out.
+ * `customerWithDiscount` is the customer who has just signed out, if they had a discount.
+ */
+export async function removeDiscountsOfCustomer(checkout: CheckoutController, customerWithDiscount: number | undefined) {
+  // Load this module only now, because a guest who adds a product doesn't need it.
+  const { encrypted } = await import('#/core/functions/Functions')
+  const encryptId = (customer: number) => encrypted(String(customer))
+  if (customerWithDiscount) checkout.cart = { ...checkout.cart, customerWithLostDiscount: encryptId(customerWithDiscount) }
+  await changeCartAndInvalidatePayment(checkout, async () => {
+    const isRemoved = await removePointsAndCoupon(checkout)
+    const { code: currentCustomer } = scope.userController
+    if (currentCustomer) showRemovalIfCustomerIsBack(checkout, encryptId(currentCustomer))
+    // After a sign-out, the cart's page may have loaded its totals before the discount was removed.
+    else if (isRemoved) await reloadTotalsAfterCartChange(checkout)
+  })
+}
+
+function showRemovalIfCustomerIsBack(checkout: CheckoutController, encryptedCustomer: string) {
+  const { customerWithLostDiscount, hasDiscount } = checkout.cart
+  const isCustomerBack = customerWithLostDiscount === encryptedCustomer
+  if (!isCustomerBack || hasDiscount) return
+  checkout.cart = { ...checkout.cart, customerWithLostDiscount: undefined }
+  showDiscountRemoved()
+}
 
 /** Also true if a change of the points has failed. In both cases, `CheckoutRepository` returns "Falha …" (failure). */
 const isUnreadable = (reply: string) => reply.startsWith('Falha')

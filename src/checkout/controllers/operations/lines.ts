@@ -17,7 +17,7 @@ import { clearShippingAndPickup, emptyCart } from './reset'
 import { reloadTotalsAfterCartChange, toCartLine } from './resume'
 import { restoreAndMergeCarts, restorePhoneCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
-import { fetchCartAndRemoveSoldOut, refreshLinesInBackground } from './serverCart'
+import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, setLinesAndOwner } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
 /**
@@ -108,7 +108,7 @@ async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: Cart
     refreshLinesInBackground(checkout)
     return false
   }
-  checkout.cart = cart
+  setLinesAndOwner(checkout, cart)
   return lines.every(({ idProduct, quantity }) =>
     cart.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
   )
@@ -147,7 +147,7 @@ function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartPr
 /** Loads the cart's lines, because only the service knows which quantities it has saved. The stock may have been too small. */
 async function reloadLines(checkout: CheckoutController) {
   const cart = await fetchCartAndRemoveSoldOut(checkout.checkoutId!, screenNameForService).catch(() => undefined)
-  if (cart) checkout.cart = cart
+  if (cart) setLinesAndOwner(checkout, cart)
   else refreshLinesInBackground(checkout)
 }
 

@@ -6,7 +6,8 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { Refused } from '#/core/repository/http'
 import type { CheckoutController } from '../CheckoutController'
 import { showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
-import { emptyCart, replaceCart } from './reset'
+import { hasKnownDiscount } from './discountState'
+import { replaceCart } from './reset'
 import { fetchCartAndRemoveSoldOut } from './serverCart'
 
 /** Products that the customer adds to the cart. */
@@ -52,8 +53,9 @@ async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCa
   }
   // A sign-out may have emptied the cart during the requests. Then the old products must not come back.
   if (checkout.checkoutId !== oldCart.checkoutId) return false
-  replaceCart(checkout, { ...emptyCart, checkoutId: newCartId, lines: [...newLines.values()] })
-  if (oldCart.hasDiscount === true) showDiscountRemoved()
+  const isDiscountLost = hasKnownDiscount(checkout)
+  replaceCart(checkout, { ...oldCart, checkoutId: newCartId, customer: null, lines: [...newLines.values()], hasDiscount: false })
+  if (isDiscountLost) showDiscountRemoved()
   // The old cart may have been ordered on the store's site, and the customer may not want the same products again.
   if (oldLines.length) showCartNotice('Seu carrinho mudou. Confira os produtos antes de finalizar a compra.')
   return true

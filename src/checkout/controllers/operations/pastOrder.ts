@@ -4,6 +4,8 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import { preloadPage } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
+import { showDiscountRemoved } from '../cart/cartNotices'
+import { hasAnyDiscount, hasKnownDiscount } from './discountState'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { resetCheckout } from './reset'
@@ -32,12 +34,14 @@ export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: 
 }
 
 function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, newCart: ResumeOrderModel) {
+  const isDiscountLost = hasKnownDiscount(checkout) && !hasAnyDiscount(newCart)
   resetCheckout(checkout)
   // With this, the cart's page shows the products immediately, and doesn't wait for its own request.
   checkout.resumeOrderModel = newCart
   const lines = mergeLinesByProduct(newCart.items.map(toCartLine))
   // The cart's page loads the totals once more, and then replaces "perhaps" by true or false.
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
+  if (isDiscountLost) showDiscountRemoved()
 }
 
 /** After a refused order, adapts the cart to the shop's stock and, with `updatePrices`, to its prices. */

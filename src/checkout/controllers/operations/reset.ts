@@ -90,10 +90,17 @@ export function forgetConfirmedOrdersAndCartOwner(checkout: CheckoutController) 
 function removeCustomerFromCart(checkout: CheckoutController) {
   // Setting `checkout.cart` also changes the phone's storage. Right after a start, the cart is only there, so change it there.
   const isCartLoaded = checkout.checkoutId !== null
-  if (isCartLoaded) checkout.cart = { ...checkout.cart, customer: null }
+  if (isCartLoaded) checkout.cart = withoutCustomer(checkout.cart)
   // If the stored cart is unreadable, store an empty one, because the unreadable text may contain the customer's code.
-  else phoneCart.set({ ...(phoneCart.get() ?? emptyCart), customer: null })
+  else phoneCart.set(withoutCustomer(phoneCart.get() ?? emptyCart))
 }
+
+/** With "perhaps", the app removes the customer's discount without a notice, because somebody else may read that. */
+const withoutCustomer = (cart: PhoneCart): PhoneCart => ({
+  ...cart,
+  customer: null,
+  hasDiscount: cart.hasDiscount && 'perhaps',
+})
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */
 export function clearShippingAndPickup(checkout: CheckoutController) {

@@ -106,13 +106,14 @@ async function refreshCart(checkout: CheckoutController, checkoutId: number) {
 }
 
 function applyServerCart(checkout: CheckoutController, serverCart: PhoneCart | undefined) {
-  if (serverCart) {
-    const customer = serverCart.customer ?? checkout.cart.customer // the service may not name the owner
-    checkout.cart = { ...checkout.cart, lines: serverCart.lines, customer }
-    return
-  }
+  if (serverCart) return setLinesAndOwner(checkout, serverCart)
   // If the service's cart is empty or gone, keep the products while their order is being confirmed, because it may have failed.
   if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+}
+
+/** Takes over what the service knows of the current cart. The rest stays, for example whether the cart has a discount. */
+export function setLinesAndOwner(checkout: CheckoutController, { lines, customer }: PhoneCart) {
+  checkout.cart = { ...checkout.cart, lines, customer: customer ?? checkout.cart.customer } // the service may not name the owner
 }
 
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {

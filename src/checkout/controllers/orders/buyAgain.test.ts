@@ -5,7 +5,8 @@ import { push, replaceAll, stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from '../CheckoutController'
-import { ana, signInAna, signOut } from '../fixtures'
+import { ana, createCheckoutWithDelivery, hammer, signInAna, signOut } from '../fixtures'
+import { setCoupon, setPointsPayment } from '../operations/discounts'
 import { buyAgain } from './buyAgain'
 
 beforeEach(() => {
@@ -35,4 +36,18 @@ test.each<[string, () => void, page: string, notice?: string]>([
   await release()
   await isDone
   expect([stack.top!.name, snackbarMessage.value?.text]).toEqual([page, notice])
+})
+
+test.each([
+  ['coupon', (checkout: CheckoutController) => setCoupon(checkout, 'TORVALE10')],
+  ['points', (checkout: CheckoutController) => setPointsPayment(checkout, true)],
+])('the old cart’s discount is gone, and the customer is told: %s', async (_, applyDiscount) => {
+  scope.checkoutController = await createCheckoutWithDelivery(hammer)
+  await applyDiscount(scope.checkoutController)
+  const { value: order } = await getMyOrdersDetail(ana.idClient, '9104216')
+  await buyAgain(order!)
+  expect([stack.top!.name, snackbarMessage.value?.text]).toEqual([
+    'CartPage',
+    'O desconto foi retirado. Aplique-o de novo no pagamento.',
+  ])
 })

@@ -120,6 +120,23 @@ describe('a change of a discount is sent once, and the totals show whether it wa
   })
 })
 
+test.each([
+  ['fewer than 100 are left', { quantityTotalPointsCustomer: 99 }],
+  ['the service reports their value as that of a coupon', { valueCouponValueDeadline: 5 }],
+])('points can be removed, so that the customer can use a coupon, even if %s', async (_, totals) => {
+  await open(drill)
+  await payment.setPoints()
+  Object.assign(checkout.resumeOrderModel!, totals)
+  const isRemoved = payment.confirmAndSwitchPoints()
+  const question = await sheet()
+  expect(question.params).toMatchObject({ isPoints: true, isRemove: true, errorMessage: undefined })
+  question.close(true)
+  await isRemoved
+  expect([checkout.usesPoints, cart().usesPoints]).toEqual([false, false])
+  await payment.addOrRemoveCoupon()
+  expect(page()).toBe('CouponPage')
+})
+
 test('a refused coupon shows why, and changes neither the page nor the total', async () => {
   await open(drill)
   const full = checkout.totalValue

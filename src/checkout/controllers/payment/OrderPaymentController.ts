@@ -184,20 +184,20 @@ export class OrderPaymentController extends ChangeNotifier {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
-    const errorMessage = getPointsErrorKey(balance, coupon)
+    // Points in use can always be removed, because the customer can't use a coupon before that.
+    const errorMessage = usesPoints ? undefined : getPointsErrorKey(balance, coupon)
     const pointsData = {
       saldo: formatPoints(balance),
       pontosDisponiveis: formatPoints(resume.quantityTotalPointsBalanceOrder),
       valorDesconto: formatMoney(parseMoney(resume.quantityTotalValuePointsBalanceOrder)),
     }
     const isAgreed = await openDialog('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
-    if (isAgreed && !errorMessage) await this.setPoints()
+    if (isAgreed && !errorMessage) await this.setPoints(!usesPoints)
   })
 
   /** Uses the customer's points for this order, or stops using them. */
-  setPoints = () => {
+  setPoints = (willUsePoints = !scope.checkoutController.usesPoints) => {
     const { checkoutController: checkout } = scope
-    const willUsePoints = !checkout.usesPoints
     return this.#changeDiscountAndShowNotice({
       send: () => setPointsPayment(checkout, willUsePoints),
       isApplied: () => checkout.usesPoints === willUsePoints,
