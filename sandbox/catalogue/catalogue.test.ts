@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest'
+import { toItemJson } from '../checkout/resume'
 import { type DrawingKind, drawings } from './drawings'
 import { brands, categories, findProduct, getReviews, homeBanners, picture, products, showcases } from './index'
 import { roundUpToShopPrice } from './prices'
 import { drawProductPicture } from './scene'
+import type { CatalogueProduct } from './types'
 
 /** Returns the first error in an XML text. Undefined if it is well-formed. */
 function findXmlError(xml: string): string | undefined {
@@ -138,6 +140,13 @@ describe('showcases', () => {
   }
 
   it.each(Object.entries(states))('%s', (state, expected) => expect(findShowcase(state)).toMatchObject(expected))
+
+  it('only one product is a kit', () => {
+    const toItem = (product: CatalogueProduct) =>
+      toItemJson({ product, quantity: 1, warrantyId: null, priceCode: null, cashPrice: product.cashPrice, price: product.price })
+    const kits = products.filter(product => toItem(product).exibeMensagemDeFrete)
+    expect(kits.map(({ code }) => code)).toEqual([1017])
+  })
 
   it('exclusive prices, another seller, an unsafe description', () => {
     expect(findShowcase('exclusive price running').exclusivePrice!.hoursLeft).toBeGreaterThan(0)

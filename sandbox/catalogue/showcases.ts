@@ -126,8 +126,9 @@ const plans: ShowcasePlan[] = [
     'free shipping, regional',
     1017,
     'Cortador de Grama 1800W com Recolhedor 110V - Gramavel',
-    'free in the south and south-east only',
+    'free in the south and south-east only; a kit, whose parts may arrive on different days',
     each => {
+      each.isKit = true
       each.freeShipping = 'regional'
       each.freeShippingText = 'FRETE GRÁTIS - SUL E SUDESTE'
     },

@@ -179,6 +179,8 @@ export interface CatalogueProduct {
   /** For example "FRETE GRÁTIS - SUL E SUDESTE". Empty without free shipping. */
   freeShippingText: string
   expressDelivery: boolean
+  /** True if its parts may arrive on different days. */
+  isKit?: boolean
   /** Kilograms with its package. */
   weight: number
   /** True if the development bank BNDES can finance it. */

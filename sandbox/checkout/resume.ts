@@ -229,7 +229,7 @@ export function toItemJson(line: CartLine, installmentCount = line.product.insta
     freteGratis: product.freeShippingText || null,
     isZunousDeliveryEligible: product.expressDelivery,
     excecaoFreteGratis: false,
-    exibeMensagemDeFrete: product.freeShipping === 'regional',
+    exibeMensagemDeFrete: !!product.isKit,
     mktplaceIn: product.seller && {
       idSeller: String(product.seller.id),
       companyName: product.seller.name,

@@ -12,10 +12,18 @@ interface Message {
   action?: SnackbarAction
 }
 
+/**
+ * `seconds` is the shortest time for which the notice is visible. It stays longer if its text takes longer to read. Therefore a
+ * notice that offers to undo something needs a short text: otherwise its button is still there when it is too late to undo.
+ */
 export type SnackbarOptions = Partial<Pick<Message, 'seconds' | 'action'>>
 
-/** How long a notice is visible if its caller sets no other time. */
+/** The shortest time for which a notice is visible if its caller sets no other. */
 export const defaultSeconds = 4
+
+const charactersReadPerSecond = 15
+/** The longest time for which a notice stays only because of its long text. */
+const maxReadingSeconds = 15
 
 /** The notice that `SnackbarHost` shows above the page. Undefined while there is none. */
 export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
@@ -23,8 +31,10 @@ export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
-  /** Shows a short notice for some seconds. A newer notice replaces it. */
-  snackBarOf(isError: boolean, text: string, { seconds = defaultSeconds, action }: SnackbarOptions = {}) {
+  /** Shows a notice for as long as it takes to read. A newer notice replaces it. */
+  snackBarOf(isError: boolean, text: string, { seconds: minSeconds = defaultSeconds, action }: SnackbarOptions = {}) {
+    const readingSeconds = Math.min(text.length / charactersReadPerSecond, maxReadingSeconds)
+    const seconds = Math.max(minSeconds, readingSeconds)
     clearTimeout(hideTimer)
     snackbarMessage.value = { text, isError, seconds, action }
     hideTimer = setTimeout(() => {

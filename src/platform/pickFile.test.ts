@@ -17,6 +17,6 @@ test.each([
   vi.advanceTimersByTime(time)
   document.querySelector('input')!.dispatchEvent(new Event('cancel'))
   expect(await picking).toBeUndefined()
-  expect(getNotice().includes('ajustes do celular')).toBe(hasNotice)
+  expect(getNotice().includes('configurações do celular')).toBe(hasNotice)
   expect(document.querySelector('input')).toBeNull()
 })

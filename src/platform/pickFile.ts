@@ -20,7 +20,7 @@ export function pickFile(source: FileSource) {
     field.oncancel = () => {
       // once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once
       const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
-      if (opensCamera(source) && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
+      if (opensCamera(source) && isCancelledAtOnce) showError('Permita o uso da câmera nas configurações do celular')
       field.remove()
       resolve(undefined)
     }

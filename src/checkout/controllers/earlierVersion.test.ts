@@ -88,7 +88,7 @@ describe.each(['sentOrder', 'leftOrders'])(
         await advanceClockUntilDone(vi.waitFor(() => expect(noticeSpy).toHaveBeenCalled(), { timeout: 200_000 }))
         await advanceClockUntilDone(checkout.withCartLock(async () => undefined))
         const isPlaced = delay < Infinity && field !== 'earlierOrders'
-        const absentText = field === 'earlierOrders' ? 'Confira em Meus Pedidos' : 'não foi concluído'
+        const absentText = field === 'earlierOrders' ? 'confira em Meus Pedidos' : 'não foi concluído'
         const expectedText = isPlaced ? 'recebido' : absentText
         expect(noticeSpy.mock.calls.map(([, text]) => text)).toEqual([expect.stringContaining(expectedText)])
         if (isPlaced) expect(checkout.cartProducts).toEqual([])

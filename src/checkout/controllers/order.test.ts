@@ -180,7 +180,7 @@ describe('a purchase is ordered exactly once', () => {
     expect((await advanceClockUntilDone(finished))[1]?.returnOrder).toBe('confirmando')
     const noticeSpy = vi.spyOn(OurSnackbar, 'snackBarOf')
     expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('unclear')
-    expect(getNotices(noticeSpy)).toContainEqual(expect.stringContaining('Confira em Meus Pedidos'))
+    expect(getNotices(noticeSpy)).toContainEqual(expect.stringContaining('confira em Meus Pedidos'))
     expect([countPlaced(), checkout.totalQuantity]).toEqual([1, 1])
   })
 })
@@ -401,7 +401,7 @@ describe('while it isn’t known whether the order was placed', () => {
 
   test.each([
     ['wasn’t placed', () => {}, 'Seu pedido não foi concluído'],
-    ['has to be looked for', () => sandbox.answer(listPath, 404), 'Confira em Meus Pedidos'],
+    ['has to be looked for', () => sandbox.answer(listPath, 404), 'Não conseguimos confirmar seu pedido'],
   ])('a restart removes the discount too: the customer also reads that the order %s', async (_, fail, orderText) => {
     const checkout = await createCheckoutWithDelivery(drill)
     await setCoupon(checkout, 'TORVALE10')
@@ -448,7 +448,7 @@ describe('an order is lost, and the order list is empty or incomplete', () => {
     return { checkout, noticeSpy }
   }
 
-  const notices = { unclear: 'Confira em Meus Pedidos', 'not placed': 'não foi concluído' }
+  const notices = { unclear: 'confira em Meus Pedidos', 'not placed': 'não foi concluído' }
 
   async function expectCartBack({ checkout, noticeSpy }: Awaited<ReturnType<typeof lose>>, outcome: keyof typeof notices) {
     expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe(outcome)

@@ -10,15 +10,15 @@ import {
 /** The text that a form shows at an invalid field. Undefined if the field is valid. */
 export type FieldError = string | undefined
 
-/** Turns "José" into "Jose". Use it before a name is validated and sent, because the services accept no accents. */
+/** Turns "José" into "Jose". Use it before a name is sent, because the services accept no accents. */
 export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
 
 /** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
 export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').toUpperCase()
 
-/** Checks a full name: a private customer's, or that of the person who buys for a company. */
+/** Checks a full name: a private customer's, or that of the person who buys for a company. It may have accents. */
 export function validateNameField(text: string): FieldError {
-  const name = text.trim()
+  const name = stripAccents(text)
   if (!name) return 'Preencha esse campo!'
   const isTooShort = name.replace(/\s/g, '').length < 6
   if (isTooShort) return 'Digite seu nome e sobrenome!'
@@ -31,9 +31,10 @@ export function validateNameField(text: string): FieldError {
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
 }
 
+/** Checks a company's name. It may have accents. */
 export function validateCorporateNameField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
-  if (!validateCorporateName(text)) return 'Não é permitido caracteres especiais'
+  if (!validateCorporateName(stripAccents(text))) return 'Não é permitido caracteres especiais'
 }
 
 export function validatePhoneField(text: string): FieldError {

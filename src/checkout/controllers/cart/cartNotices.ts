@@ -13,7 +13,7 @@ let lastCustomer: number | undefined
 
 /**
  * Tells the customer what has happened to their cart or their order. Several such notices often come together, so they are joined
- * in one. It looks like an error if one of them is an error, and stays as long as the longest.
+ * in one. It looks like an error if one of them is an error, and stays at least as long as the longest.
  */
 export function showCartNotice(text: string, { isError = true, seconds = defaultSeconds, action }: Options = {}) {
   // The new notice replaces the visible one, so it repeats what that says.

@@ -121,7 +121,7 @@ function getOutcomeIfSearchIsObsolete({ sentOrder }: CheckoutController, { sentA
 /** Gives up the search for an order. The customer can use the cart again, but has to look for the order themselves. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
-  showCartNotice('Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
+  showCartNotice('Não conseguimos confirmar seu pedido. Antes de comprar de novo, confira em Meus Pedidos.', { seconds: 10 })
 }
 
 /** The customer's order list. Null if the service has no orders of this customer, undefined if it fails. */

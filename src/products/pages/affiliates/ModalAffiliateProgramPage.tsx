@@ -12,8 +12,9 @@ export const ModalAffiliateProgramPage = () => (
         <h2>O que é?</h2>
         <p>
           Um programa KVO que possibilita os nossos afiliados o compartilhamento de links dos nossos produtos. Depois de cada
-          compra você é recompensado com pontos Kudora, que pode usar ou <b>converter seus pontos em dinheiro</b> e realizar
-          saques através do <u className={styles.mark}>Painel de Afiliados.</u>
+          compra você é recompensado com pontos Kudora e pode usá-los em outras compras ou{' '}
+          <b>converter seus pontos em dinheiro</b> e realizar saques através do{' '}
+          <u className={styles.mark}>Painel de Afiliados.</u>
         </p>
         <h2>O que preciso fazer para ser um afiliado KVO?</h2>
         <button type="button" className={styles.join} onClick={() => push('AffiliateProgramPage')}>

@@ -5,7 +5,6 @@ import { Environment } from '#/core/settings'
 import { getFieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import {
-  stripAccents,
   validateCnpjField,
   validateCorporateNameField,
   validateCpfField,
@@ -39,7 +38,7 @@ export function CreateAccountStep({ controller }: StepProps) {
           enterKeyHint="next"
           value={corporateName}
           onChange={corporateName => controller.setNewAccountFields({ corporateName })}
-          validator={text => validateCorporateNameField(stripAccents(text))}
+          validator={validateCorporateNameField}
         />
       )}
       <DefaultTextFormFild
@@ -49,7 +48,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={name}
         onChange={name => controller.setNewAccountFields({ name })}
-        validator={text => validateNameField(stripAccents(text))}
+        validator={validateNameField}
       />
       <DefaultTextFormFild
         label={isCompany ? 'CNPJ' : 'CPF'}

@@ -10,6 +10,7 @@ import {
 } from '#/user/controllers/address/PlaceFormController'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { getCompany as loadCompanies } from '#/user/controllers/customerLoaders'
+import { stripAccents } from '#/user/controllers/fieldValidators'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type CompanyForm, toCompanyForm } from '#/user/repository/companies'
@@ -113,8 +114,15 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   }
 
   protected override get formData() {
-    // remove only the separators: a CNPJ may contain letters
-    return { ...super.formData, cnpj: this.extraFields.cnpj.replace(/[./-]/g, '') }
+    const form = super.formData
+    // remove accents only from a new name: a customer who changes other fields keeps the name as it was saved
+    const isNameSaved = this.extraFields.corporateName === this.savedCorporateName
+    return {
+      ...form,
+      corporateName: isNameSaved ? form.corporateName : stripAccents(form.corporateName),
+      // remove only the separators: a CNPJ may contain letters
+      cnpj: this.extraFields.cnpj.replace(/[./-]/g, ''),
+    }
   }
 
   #updateCompanyAndMakeMain = (code: number) =>

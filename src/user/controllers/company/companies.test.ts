@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { validateCorporateNameField } from '#/user/controllers/fieldValidators'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -66,6 +67,25 @@ describe('a new company', () => {
     expect(form.extraFields.corporateName).toBe('Vale Forte Letras')
     expect(getSaved()).toHaveLength(before.length)
   })
+})
+
+test('a company’s name may be typed with accents and is sent without them, but a saved name stays as it is', async () => {
+  const typedName = 'Construções São João'
+  expect(validateCorporateNameField(typedName)).toBeUndefined()
+  expect(validateCorporateNameField('Construções & Filhos')).toBe('Não é permitido caracteres especiais')
+  const newForm = await openFilledForm()
+  newForm.setExtraFields({ corporateName: typedName })
+  await newForm.saveAndClose()
+  const saved = getSaved().at(-1)!
+  expect(saved.nomeRazaoSocial).toBe('Construcoes Sao Joao')
+
+  saved.nomeRazaoSocial = typedName
+  await scope.userController.updateUser(buyer)
+  const form = new NewCompanyController(undefined, buyer, {}, saved.codCliente)
+  await waitForForm(form)
+  form.setExtraFields({ cnpj: '12.ABC.345/01DE-36' })
+  await form.saveAndClose()
+  expect(getSaved().at(-1)).toMatchObject({ cpfCnpj: '12ABC34501DE36', nomeRazaoSocial: typedName })
 })
 
 test('a changed company becomes the main one; the company of another buyer can not be opened', async () => {

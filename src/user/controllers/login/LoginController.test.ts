@@ -283,6 +283,19 @@ test.each([
   },
 )
 
+test('the typed CNPJ of a company does not become the CPF of a person, but a CPF stays if the customer only goes back', () => {
+  const { login } = openLogin('accountType')
+  login.chooseAccountTypeAndOpenForm('J')
+  login.setNewAccountFields({ name: 'Vera Prado Lima', document: '11.222.333/0001-81' })
+  login.goBack()
+  login.chooseAccountTypeAndOpenForm('F')
+  expect(login.newAccount).toMatchObject({ name: 'Vera Prado Lima', document: '' })
+  login.setNewAccountFields({ document: '529.982.247-25' })
+  login.goBack()
+  login.chooseAccountTypeAndOpenForm('F')
+  expect(login.newAccount.document).toBe('529.982.247-25')
+})
+
 test('the consents of a new customer are saved although the service has no record of them yet', async () => {
   const { login } = openLogin('accountType')
   login.chooseAccountTypeAndOpenForm('F')

@@ -273,7 +273,9 @@ export class LoginController extends ChangeNotifier {
     })
 
   chooseAccountTypeAndOpenForm(typePerson: 'F' | 'J') {
-    this.setNewAccountFields({ typePerson })
+    // a CPF must not begin with the digits of a CNPJ that the customer has typed before they changed the type
+    const hasTypeChanged = typePerson !== this.newAccount.typePerson
+    this.setNewAccountFields(hasTypeChanged ? { typePerson, document: '' } : { typePerson })
     this.openStep('createAccount')
   }
 

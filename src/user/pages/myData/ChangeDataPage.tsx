@@ -5,7 +5,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { getFieldMask, masks } from '#/core/utils/masks'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { stripAccents, validateCpfField, validateNameField, validatePhoneField } from '#/user/controllers/fieldValidators'
+import { validateCpfField, validateNameField, validatePhoneField } from '#/user/controllers/fieldValidators'
 import { changePersonalData } from '#/user/controllers/myData/accountChanges'
 
 export const ChangeDataPage = () => (
@@ -41,7 +41,7 @@ function Fields({ user }: { user: UserModel }) {
         value={name ?? user.newName}
         onChange={setName}
         // accepts the saved name even if it is invalid, so that the customer can change only their phone number
-        validator={text => (text && text === user.newName ? null : validateNameField(stripAccents(text)))}
+        validator={text => (text && text === user.newName ? null : validateNameField(text))}
       />
       <DefaultTextFormFild
         label="Telefone"
