@@ -7,6 +7,8 @@ type Props = {
   icon?: ReactNode
   title: ReactNode
   text?: ReactNode
+  /** A longer explanation, shown in a grey box below the other texts. */
+  note?: ReactNode
   /** Shown at the right instead of the arrow. */
   end?: ReactNode
   /** Without `onClick`, the row isn't a button and has no arrow. */
@@ -14,7 +16,7 @@ type Props = {
 }
 
 /** A row that opens something when it is tapped, if it has an `onClick`. Put rows into a `<Panel isPadded={false}>`. */
-export function ListRow({ icon, title, text, onClick, end = onClick && <ChevronRight size={20} aria-hidden /> }: Props) {
+export function ListRow({ icon, title, text, note, onClick, end = onClick && <ChevronRight size={20} aria-hidden /> }: Props) {
   const content = (
     <>
       {icon}
@@ -23,6 +25,7 @@ export function ListRow({ icon, title, text, onClick, end = onClick && <ChevronR
         {text && <small>{text}</small>}
       </span>
       {end}
+      {note && <small className={styles.note}>{note}</small>}
     </>
   )
   if (!onClick) return <div className={styles.row}>{content}</div>

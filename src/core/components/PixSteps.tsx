@@ -59,7 +59,7 @@ export function PixSteps({ code = '', expiry, progress, onRetry }: Props) {
           <b>2. </b>Abra o app do seu banco ou instituição financeira e entre no ambiente <b>Pix</b>
         </Step>
         <Step icon={<Link size={20} />}>
-          <b>3. </b>Escolha a opção <b>Pix copia e cola </b>para colar o código acima
+          <b>3. </b>Escolha a opção <b>Pix copia e cola</b> para colar o código acima
         </Step>
         <Step icon={<Check size={20} />}>
           <b>4. </b>Cole o código e confira as informações e finalize a compra

@@ -19,11 +19,13 @@ export function CardPaymentBillet({ controller }: { controller: OrderPaymentCont
       text={
         <span className={styles.lines}>
           <CashPrice controller={controller} />
-          <span className={styles.note}>
-            O pagamento via boleto leva em média <b>3 dias úteis</b> para ser confirmado, e o prazo de entrega começa a contar a
-            partir dessa confirmação, por isso, a <b>previsão de entrega pode ser alterada.</b>
-          </span>
         </span>
+      }
+      note={
+        <>
+          O pagamento via boleto leva em média <b>3 dias úteis</b> para ser confirmado, e o prazo de entrega começa a contar a
+          partir dessa confirmação, por isso, a <b>previsão de entrega pode ser alterada.</b>
+        </>
       }
       onClick={canPay ? controller.payByBillet : undefined}
     />

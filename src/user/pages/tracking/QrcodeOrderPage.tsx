@@ -18,7 +18,7 @@ type Params = TrackingPages['QrcodeOrderPage']
 /** Shows the QR code with which a customer picks up an order, and the address of the store. */
 export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
   <RequireOrderOwner customer={customer} title="QR CODE - Retira Loja" worksOffline>
-    <main className="cards">
+    <main className={`cards ${styles.page}`}>
       <Panel
         title={
           <span className={styles.title}>
@@ -95,11 +95,10 @@ const PickupStore = ({ name, address, weekdayHours, saturdayHours }: Params['sto
     {weekdayHours && saturdayHours && (
       <>
         <h3>Horário de Funcionamento</h3>
-        <p>
-          Segunda à Sexta das {weekdayHours}
-          <br />
-          Sábado das {saturdayHours}
-        </p>
+        <div>
+          <p>Segunda à Sexta das {weekdayHours}</p>
+          <p>Sábado das {saturdayHours}</p>
+        </div>
       </>
     )}
   </div>
