@@ -14,15 +14,22 @@ test('`loading` is set before `src`, because Safari would otherwise load lazy pi
 test.each([
   ['product', <ProductImage key="product" src="/serra.webp" alt="Serra" />],
   ['banner', <Picture key="banner" src="/serra.webp" alt="Serra" />],
-])('the picture of a %s that was lost without network appears when the phone is online again', (_, element) => {
+])('the picture of a %s that was lost without network appears when the phone is online and shows its place', (_, element) => {
   const retriedPicture = document.createElement('img')
   vi.stubGlobal('Image', function createPicture() {
     return retriedPicture
+  })
+  let reportPosition = (_: { isIntersecting: boolean }[]) => {}
+  vi.stubGlobal('IntersectionObserver', function createObserver(onChange: typeof reportPosition) {
+    return { observe: () => (reportPosition = onChange), disconnect() {} }
   })
   render(element)
   const lostPicture = screen.getByRole('img')
   fireEvent.error(lostPicture)
   dispatchEvent(new Event('online'))
+  reportPosition([{ isIntersecting: false }])
+  expect(retriedPicture.hasAttribute('src')).toBe(false) // hundreds of pictures may be missing in a long list
+  reportPosition([{ isIntersecting: true }])
   expect(retriedPicture.getAttribute('src')).toBe('/serra.webp')
   act(() => void retriedPicture.dispatchEvent(new Event('load')))
   // an element that has failed would stay empty, so there must be a new one

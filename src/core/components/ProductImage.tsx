@@ -53,19 +53,19 @@ type PictureProps = Omit<ComponentProps<'img'>, 'onError'> & {
 
 /** An `<img>` whose picture appears later if it couldn't be loaded at first, for example because the phone was offline. */
 export function Picture({ src, alt, replacement, ...attributes }: PictureProps) {
-  const [failedSrc, setFailedSrc] = useState<string>()
+  const [failure, setFailure] = useState<{ src: string; parent: Element }>()
   const [reloadCount, setReloadCount] = useState(0)
-  const hasFailed = failedSrc === src
+  const parent = failure?.src === src ? failure.parent : undefined // undefined unless this `src` has failed
 
   useEffect(() => {
-    if (!hasFailed) return
-    return retryInBackground(src, () => {
-      setFailedSrc(undefined)
+    if (!parent) return
+    return retryInBackground(src, parent, () => {
+      setFailure(undefined)
       setReloadCount(count => count + 1)
     })
-  }, [hasFailed, src])
+  }, [parent, src])
 
-  if (hasFailed && replacement) return replacement
+  if (parent && replacement) return replacement
   return (
     <img
       key={reloadCount} // a new element, because one that has failed doesn't load the same address again
@@ -73,7 +73,7 @@ export function Picture({ src, alt, replacement, ...attributes }: PictureProps) 
       {...attributes}
       // must stand after `loading`: Safari starts to load as soon as `src` is set, and would ignore that the picture is lazy
       src={src}
-      onError={() => setFailedSrc(src)}
+      onError={({ currentTarget }) => setFailure({ src, parent: currentTarget.parentElement! })}
     />
   )
 }
@@ -82,25 +82,30 @@ export function Picture({ src, alt, replacement, ...attributes }: PictureProps) 
 const firstRetryDelay = 5000
 
 /**
- * Loads a failed picture again and again, and at once when the phone is online again. Calls `onLoad` when it has arrived. Returns
- * a function that stops this.
+ * Loads a failed picture again and again, and at once when the phone is online again, but only while its `parent` is on the
+ * screen. Calls `onLoad` when it has arrived. Returns a function that stops this.
  */
-function retryInBackground(src: string, onLoad: () => void) {
+function retryInBackground(src: string, parent: Element, onLoad: () => void) {
   const picture = new Image()
   let delay = firstRetryDelay
   let timer: ReturnType<typeof setTimeout>
-
-  function load() {
+  // Wait until the customer can see the place: a long list may lack hundreds of pictures, and must not load all of them again.
+  const observer = new IntersectionObserver(entries => {
+    const isOnScreen = entries.at(-1)!.isIntersecting
+    if (!isOnScreen) return
+    observer.disconnect()
     picture.src = src
-  }
+  })
+
+  const loadWhenOnScreen = () => observer.observe(parent) // calls back at once if the parent is on the screen already
   function loadLater() {
-    timer = setTimeout(load, delay)
+    timer = setTimeout(loadWhenOnScreen, delay)
     delay *= 2
   }
   function loadNow() {
     clearTimeout(timer)
     delay = firstRetryDelay
-    load()
+    loadWhenOnScreen()
   }
 
   picture.onload = onLoad
@@ -111,6 +116,7 @@ function retryInBackground(src: string, onLoad: () => void) {
     picture.onload = null
     picture.onerror = null
     clearTimeout(timer)
+    observer.disconnect()
     removeEventListener('online', loadNow)
   }
 }

@@ -92,19 +92,22 @@ test('after midnight an open home loads the new offers of the day, and tries aga
   vi.useRealTimers()
 })
 
-test('if only the new offers of the day fail after midnight, the old ones disappear, and the new ones are tried again', async () => {
+test('if only the new offers of the day fail after midnight, the old ones disappear, and the new ones are tried less and less often', async () => {
   const { productController } = scope
   await home.startOrJoinLoad()
   const getAdminBanners = vi.spyOn(productController, 'getAdminBanners')
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  const loadMissingOffers = vi.spyOn(productController, 'loadMissingOffersOfTheDay')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date', 'performance'] })
   const stop = refreshHomeAtMidnight()
   vi.setSystemTime(Date.now() + 48 * 3_600_000) // the test before has already loaded tomorrow's offers
-  sandbox.answer('/produto/ofertasdodia', 500)
+  sandbox.answer('/produto/ofertasdodia', 204) // perhaps the store has no offers today
   vi.advanceTimersByTime(10_000)
   await vi.waitFor(() => expect(productController.listOffersOfTheDay).toEqual([]))
   expect(productController.listBestSellers).not.toEqual([])
+  vi.advanceTimersByTime(600_000)
+  expect(loadMissingOffers.mock.calls.length).toBeLessThan(10)
   sandbox.heal()
-  vi.advanceTimersByTime(10_000)
+  vi.advanceTimersByTime(600_000)
   await vi.waitFor(() => expect(productController.listOffersOfTheDay).not.toEqual([]))
   expect(getAdminBanners).toHaveBeenCalledOnce() // the rest of the home isn't loaded again
   stop()

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { dialogs } from '#/routes/dialogs'
-import { push, stack } from '#/routes/stack'
+import { pop, push, stack } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { addCartShowcase } from './addCartShowcase'
@@ -23,6 +23,8 @@ const washer = 1010
 const cardPrice = 9.9
 
 const failure = '✗ Falha ao adicionar produto no carrinho'
+
+const openCart = () => void push('CartPage')
 
 let notices: string[]
 
@@ -177,13 +179,15 @@ test('a customer who leaves the page while the product is being added gets a sho
 })
 
 test.each([
-  ['is added with a short notice', hammer, '✓ Adicionado ao carrinho', [[hammer, 1]]],
-  ['isn’t added if its voltage must be confirmed', drill, failure, []],
-])('a product that was loading when the customer bought it and left its page %s', async (_, productId, notice, expected) => {
+  ['opened the cart is added with a short notice', hammer, openCart, '✓ Adicionado ao carrinho', [[hammer, 1]]],
+  ['opened the cart isn’t added if its voltage must be confirmed', drill, openCart, failure, []],
+  ['went back isn’t added, and they learn that', hammer, pop, failure, []],
+])('a product that was loading when the customer bought it and %s', async (_, productId, leave, notice, expected) => {
+  void push('HomePage')
   void push('ProductDetailPage', { productId })
   const release = sandbox.hold(`product.sandbox/produto/${productId}`)
   const purchase = addToCartWhenLoaded(createControllerAndLoadProduct({ productId }))
-  void push('CartPage')
+  leave()
   await release()
   await purchase
   expect([notices, getCartQuantities(), dialogs.list]).toEqual([[notice], expected, []])

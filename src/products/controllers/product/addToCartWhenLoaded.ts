@@ -14,19 +14,22 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits
-  await waitUntilLoaded(page)
-  if (!page.product) return showError('Falha ao adicionar produto no carrinho')
+  await waitUntilLoadedOrClosed(page, pageIdAtTap)
+  const isClosed = page.isLoading // a closed page ignores its answer, so the customer must learn that nothing was added
+  if (isClosed || !page.product) return showError('Falha ao adicionar produto no carrinho')
   // if the product is sold out, do nothing, because the page already says so
   if (page.isInStock) await confirmVoltageAndAddToCart(page, seenPrice, pageIdAtTap)
 }
 
-function waitUntilLoaded(page: ProductDetailController) {
+function waitUntilLoadedOrClosed(page: ProductDetailController, pageId: string | undefined) {
   if (!page.isLoading) return
   return new Promise<void>(resolve => {
-    const stop = page.addListener(() => {
-      if (page.isLoading) return
-      stop()
+    const stops = [page, stack].map(notifier => notifier.addListener(resolveIfDone))
+    function resolveIfDone() {
+      const isOpen = stack.entries.some(({ id }) => id === pageId)
+      if (page.isLoading && isOpen) return
+      for (const stop of stops) stop()
       resolve()
-    })
+    }
   })
 }

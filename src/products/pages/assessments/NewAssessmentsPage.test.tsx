@@ -37,3 +37,10 @@ test.each([
   openReview(state)
   await button(name)
 })
+
+test('after typing a video for an approved text, the customer can see that the button sends it', async () => {
+  openReview({ statusTexto: 'AP' })
+  await button('Avaliação aprovado')
+  fireEvent.input(screen.getByLabelText('Adicionar vídeo'), { target: { value: 'https://youtu.be/a' } })
+  await button('Enviar avaliação')
+})

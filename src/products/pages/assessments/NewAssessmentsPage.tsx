@@ -105,12 +105,14 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 }
 
 function SendButton({ controller }: { controller: AssessmentController }) {
-  const { purchase, mustReadRejection, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
+  const { purchase, draft, mustReadRejection, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
   const { statusTexto, statusVideo } = review ?? {}
-  // Once the customer has read why their text or video was rejected, they can send a new one. The button then shows no status, as
-  // for a first review.
-  const isNewVersion = (isRejected(statusTexto) || isRejected(statusVideo)) && !mustReadRejection
+  // Once the customer has read why their text or video was rejected, they can send a new one. They can also add a video to an
+  // approved text. The button then shows no status, as for a first review.
+  const isAnyPartRejected = isRejected(statusTexto) || isRejected(statusVideo)
+  const hasChangedVideo = !!review && draft.video !== review.urlVideo
+  const isNewVersion = (isAnyPartRejected || hasChangedVideo) && !mustReadRejection
   // an approved text doesn't make the whole review approved while the store is still checking its video
   const isVideoPending = statusTexto === 'AP' && statusVideo === 'AG'
   const reviewStatus = isVideoPending ? statusVideo : statusTexto
