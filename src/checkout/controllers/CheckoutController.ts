@@ -165,7 +165,8 @@ export class CheckoutController extends ChangeNotifier {
 
   set cart(cart) {
     this.#cart = cart
-    const isSignedIn = !!scope.userController?.code
+    const { code, customerSigningIn } = scope.userController ?? {}
+    const isSignedIn = !!(code ?? customerSigningIn) // the cart is assigned to a customer before their sign-in has ended
     // After a sign-out, the service still names the customer who had this cart. Don't keep their code on the phone.
     phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
   }

@@ -6,7 +6,7 @@ import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { advanceClockUntilDone, changeProduct, drill, hammer, line, washer } from './fixtures'
+import { advanceClockUntilDone, ana, changeProduct, drill, hammer, line, signInAna, signOut, washer } from './fixtures'
 import { getResumeOrder } from './operations/resume'
 
 const cartChangedNotice = 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'
@@ -30,15 +30,20 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-type Respond = (request: Request) => [status: number, body: unknown] | undefined
+const { fetch: fetchAsUsual } = sandbox
 
-/** Answers all requests about the old cart, unless `respond` returns undefined. Other carts work as usual. */
-function answerForOldCart(respond: Respond) {
-  const { fetch } = sandbox
+type Respond = (request: Request, body: string) => [status: number, body: unknown] | undefined
+
+/**
+ * Answers all requests about the old cart with `respond`, and those about other carts with `respondForOthers`. If these return
+ * undefined, the service answers as usual.
+ */
+function answerForOldCart(respond: Respond, respondForOthers: Respond = () => undefined) {
   vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
-    const text = request.url + (await request.clone().text())
-    const answer = text.includes(String(oldCartId)) && respond(request)
-    if (!answer) return fetch(request)
+    const requestBody = await request.clone().text()
+    const isForOldCart = (request.url + requestBody).includes(String(oldCartId))
+    const answer = isForOldCart ? respond(request, requestBody) : respondForOthers(request, requestBody)
+    if (!answer) return fetchAsUsual(request)
     const [status, body] = answer
     return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
   })
@@ -105,8 +110,8 @@ describe.each(answersOfLostCart)('if the service answers for a lost cart with %s
 
 test('if the service shows a lost cart without products, the next one goes into a new cart', async () => {
   answerForOldCart(() => [200, { results: { entregas: [] } }])
-  expect(await checkout.addProductToCart(line(hammer))).toBe(true)
-  expect([linesOnServer(), linesInApp()]).toEqual([{ [hammer]: 1 }, { [hammer]: 1 }])
+  expect(await checkout.addProductToCart(line(drill, 3))).toBe(true)
+  expect([linesOnServer(), linesInApp()]).toEqual([{ [drill]: 3 }, { [drill]: 3 }])
 })
 
 describe('a cart that was ordered on the store’s site', () => {
@@ -117,6 +122,7 @@ describe('a cart that was ordered on the store’s site', () => {
     Object.assign(findCart(oldCartId)!.lines[0]!, { quantity: 4, warrantyId: warranty!.id })
     expect(await checkout.addListProductsToCart(null, [listEntry(drill), listEntry(hammer)])).toBe(true)
     expect(linesOnServer()).toEqual({ [drill]: 4, [washer]: 1, [hammer]: 1 })
+    expect(checkout.cartProducts.find(({ idProduct }) => idProduct === drill)!.idWarranty).toBe(warranty!.id)
     expect(notices).toEqual([cartChangedNotice])
   })
 
@@ -125,6 +131,49 @@ describe('a cart that was ordered on the store’s site', () => {
     changeProduct(drill, { stock: 1 })
     expect(await checkout.addProductToCart(line(hammer))).toBe(true)
     expect(linesOnServer()).toEqual({ [drill]: 1, [washer]: 1, [hammer]: 1 })
+  })
+
+  test.each<[string, number, unknown]>([
+    ['404', 404, { message: 'Produto não encontrado' }],
+    ['an error', 500, { message: 'Erro interno' }],
+    ['no results', 200, { results: null }],
+  ])('is replaced even if the service answers with %s for a product that is no longer sold', async (_, status, answer) => {
+    const respondForWasher: Respond = (_, body) => (body.includes(`"idSku":${washer}`) ? [status, answer] : undefined)
+    answerForOldCart(refuseChanges('Pedido já finalizado'), respondForWasher)
+    expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+    expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
+  })
+
+  test('stays if the service begins to fail while the products are copied', async () => {
+    let isFailing = false
+    answerForOldCart(refuseChanges('Pedido já finalizado'), (_, body) => {
+      isFailing ||= body.includes(`"idSku":${washer}`)
+      const isAdding = body.includes('idSku')
+      return isFailing && isAdding ? [500, ''] : undefined
+    })
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    expect([checkout.checkoutId, linesInApp()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1 }])
+  })
+
+  test('loses its discount during a sign-out, and the customer is told when they are back', async () => {
+    signInAna()
+    checkout = scope.checkoutController = new CheckoutController()
+    await checkout.recoverCart(ana)
+    await vi.waitFor(() => expect(checkout.areLinesConfirmed).toBe(true))
+    checkout.cart = { ...checkout.cart, hasDiscount: true }
+    const release = sandbox.hold('/carrinho/produto')
+    answerForOldCart(refuseChanges('Pedido já finalizado'), (_, body) => {
+      if (body.includes(`"idSku":${hammer}`)) signOut()
+      return undefined
+    })
+    const isAdded = checkout.addProductToCart(line(hammer))
+    await vi.waitFor(() => expect(checkout.cart.customerWithLostDiscount).toBeDefined())
+    await release()
+    expect(await isAdded).toBe(true)
+    expect(notices.join()).not.toContain(discountNotice)
+    scope.userController.user = ana
+    scope.userController.notifyListeners()
+    await vi.waitFor(() => expect(notices.join()).toContain(discountNotice))
   })
 
   test('loses its discount, and the customer is told', async () => {

@@ -35,15 +35,16 @@ export async function createCart() {
   return cartId
 }
 
-const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
+const hasSuccessMessage = (answer: Answer) =>
+  answer.read('results').text('message').toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
 export async function addProductToCart(checkoutId: number, line: Line) {
   const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
   if (!isChangeAcceptedOrThrow(answer)) return false // refused without a reason
   // the service may refuse a product although the answer has the status of a success, and only the message tells that
-  const message = answer.read('results').text('message', null)
-  if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
-  return message.toUpperCase() === successMessage
+  const hasMessage = answer.read('results').text('message', null) !== null
+  if (!hasMessage) throw createStatusError(answer) // the answer doesn't tell whether the product was added
+  return hasSuccessMessage(answer)
 }
 
 const putLine = (checkoutId: number, line: Line) =>
@@ -52,11 +53,12 @@ const putLine = (checkoutId: number, line: Line) =>
 /** Changes the quantity or the warranty of a product that is in the cart. */
 export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(isChangeAcceptedOrThrow)
 
-/** Like `updateProductToCart`, but throws if the answer has no results, because a cart that is lost may answer like that. */
+/** Like `updateProductToCart`, but throws if the answer doesn't confirm the change, because a cart that is lost may answer so. */
 export async function updateProductOrThrowIfUnclear(checkoutId: number, line: Line) {
   const answer = await putLine(checkoutId, line)
   const isUpdated = isChangeAcceptedOrThrow(answer)
-  if (isUpdated && !answer.read().has('results')) throw createStatusError(answer)
+  const isConfirmed = answer.read('results').flag('response') || hasSuccessMessage(answer)
+  if (isUpdated && !isConfirmed) throw createStatusError(answer)
   return isUpdated
 }
 

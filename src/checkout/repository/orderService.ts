@@ -95,7 +95,7 @@ function parseOrderReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's orders of the last three months, at most ten, the newest first. Throws if no answer comes.
+ * Returns the customer's orders of the last three months, at most ten, usually the newest first. Throws if no answer comes.
  *
  * - null: the service answers "not found", usually because the customer has no orders from these months.
  * - undefined: the service answers with another error, or the answer is unreadable.

@@ -4,6 +4,7 @@ import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { drill, hammer, line } from '#/checkout/controllers/fixtures'
+import { phoneCart } from '#/checkout/repository/phoneCart'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -71,13 +72,19 @@ describe('if the service doesn’t name the owner of a cart, the delivery can be
       return new Response((await response.text()).replaceAll(/"customerId":\w+,/g, ''), response)
     })
   })
-  afterEach(() => void vi.mocked(sandbox.fetch).mockRestore())
+  afterEach(() => {
+    vi.mocked(sandbox.fetch).mockRestore()
+    sandbox.heal()
+  })
+
+  const refuseToAssignAgain = () => sandbox.answer('/carrinhosessao/cliente', 400, { message: 'O carrinho já é deste cliente' })
 
   test('after signing in on the way', async () => {
     scope.userController = new UserController()
     scope.checkoutController = new CheckoutController()
     await checkout().addProductToCart(line(drill))
     await scope.userController.signIn(ana, 'F')
+    expect(phoneCart.get()?.customer).toBe(ana) // in case the phone now ends the app
     void replaceAll('OrderSelectDeliveryPage')
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
@@ -87,12 +94,27 @@ describe('if the service doesn’t name the owner of a cart, the delivery can be
   test('after a restart, if the service refuses to assign the cart to the same customer again', async () => {
     await open(ana, [drill])
     controller.dispose()
-    sandbox.answer('/carrinhosessao/cliente', 400, { message: 'O carrinho já é deste cliente' })
+    refuseToAssignAgain()
     scope.checkoutController = new CheckoutController()
     await checkout().recoverCart(scope.userController.user)
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
     expect([notices, controller.canChooseDelivery]).toEqual([[], true])
+  })
+
+  test.each([
+    ['the same customer', ana, true],
+    ['nobody else', bruno, false],
+  ])('after a sign-out by %s, if the service refuses to assign the cart again', async (_, customerBefore, canChoose) => {
+    await open(customerBefore, [drill])
+    controller.dispose()
+    refuseToAssignAgain()
+    await scope.userController.signOut()
+    await scope.userController.signIn(ana, 'F')
+    void replaceAll('OrderSelectDeliveryPage')
+    controller = new OrderSelectDeliveryController(stack.top!.id)
+    await loaded()
+    expect(controller.canChooseDelivery).toBe(canChoose)
   })
 })
 

@@ -12,7 +12,7 @@ import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
 import { changedStepMessages } from '../goBackToStep'
-import { assignCart, takeCartAssignmentResult } from '../operations/cartOwner'
+import { assignCart, getLastKnownOwner, takeCartAssignmentResult } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { takeDateChange, toDatesKey, toPickupDateKey } from '../operations/deliveryDates'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
@@ -188,7 +188,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
     // If the service names no owner, it is whoever it has accepted last.
-    const owner = checkout.resumeOrderModel!.customerId ?? checkout.cart.customer
+    const owner = checkout.resumeOrderModel!.customerId ?? getLastKnownOwner(checkout)
     const isCartOfOther = mustCheckOwner && owner !== buyer
     if (isCartOfOther) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
     const canBeDelivered = checkout.shippingCalculated && checkout.cartProducts.length > 0

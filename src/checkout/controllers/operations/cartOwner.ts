@@ -1,13 +1,24 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
 
+/** The latest assignment that the service has accepted. A sign-out removes the owner from the cart, but not from here. */
+let acceptedAssignment: { checkoutId: number; buyer: number } | undefined
 let lastAssignment: { checkoutId: number; customer: number; acceptanceRequest: Promise<boolean> } | undefined
 
 /** Assigns the cart to a customer or a company. Returns false if the service refuses, or if it fails with an error status. */
 export async function assignCart(checkout: CheckoutController, checkoutId: number, buyer: number) {
   const isAccepted = await CheckoutRepository.updateOrder(checkoutId, buyer)
-  if (isAccepted) setCartOwner(checkout, checkoutId, buyer)
+  if (isAccepted) {
+    acceptedAssignment = { checkoutId, buyer }
+    setCartOwner(checkout, checkoutId, buyer)
+  }
   return isAccepted
+}
+
+/** Returns the customer or the company that probably owns the cart, if the service doesn't name them. Null if nobody is known. */
+export function getLastKnownOwner({ checkoutId, cart }: CheckoutController) {
+  const wasAcceptedForCart = acceptedAssignment?.checkoutId === checkoutId
+  return cart.customer ?? (wasAcceptedForCart ? acceptedAssignment!.buyer : null)
 }
 
 /** Saves the owner, because the service may not name them in its answers, and may refuse to assign the cart to them again. */

@@ -3,7 +3,7 @@ import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { Refused } from '#/core/repository/http'
+import { NoAnswer, Refused } from '#/core/repository/http'
 import type { CheckoutController } from '../CheckoutController'
 import { showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
 import { hasKnownDiscount } from './discountState'
@@ -46,15 +46,20 @@ async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCa
   if (!areAccepted) return false
   const oldLines = await fetchOldLines(oldCart)
   const newLines = new Map(lines.map(line => [line.idProduct, line]))
+  const missingLines: CartProductModel[] = []
   for (const oldLine of oldLines) {
     const added = newLines.get(oldLine.idProduct)
     const line = added ? await mergeLine(newCartId, added, oldLine, oldCart) : await copyLine(newCartId, oldLine)
     if (line) newLines.set(line.idProduct, line)
+    else missingLines.push(oldLine)
   }
+  if (missingLines.length) await throwIfStillSold(missingLines, sendToEmptyCart)
   // A sign-out may have emptied the cart during the requests. Then the old products must not come back.
   if (checkout.checkoutId !== oldCart.checkoutId) return false
   const isDiscountLost = hasKnownDiscount(checkout)
-  replaceCart(checkout, { ...oldCart, checkoutId: newCartId, customer: null, lines: [...newLines.values()], hasDiscount: false })
+  // Don't use `oldCart` here, because a sign-out may have written `customerWithLostDiscount` during the requests.
+  const cart = { ...checkout.cart, lines: [...newLines.values()], hasDiscount: false }
+  replaceCart(checkout, { ...cart, checkoutId: newCartId, customer: null })
   if (isDiscountLost) showDiscountRemoved()
   // The old cart may have been ordered on the store's site, and the customer may not want the same products again.
   if (oldLines.length) showCartNotice('Seu carrinho mudou. Confira os produtos antes de finalizar a compra.')
@@ -73,31 +78,53 @@ async function fetchOldLines({ checkoutId, lines }: PhoneCart) {
 
 /** Gives a product that was added to the new cart the warranty, the price and the units that it had in the old one. */
 async function mergeLine(newCartId: number, added: CartProductModel, oldLine: CartProductModel, oldCart: PhoneCart) {
-  const quantity = Math.max(added.quantity, oldLine.quantity)
-  const wasOnPhone = oldCart.lines.some(({ idProduct }) => idProduct === added.idProduct)
-  const line = wasOnPhone
-    ? { ...added, quantity } // `added` was built from the line on the phone. If its warranty differs, the customer has changed it.
-    : { ...added, quantity, idWarranty: added.idWarranty || oldLine.idWarranty, ppl: added.ppl || oldLine.ppl }
-  const isUpdated = await falseIfRefused(CheckoutRepository.updateProductToCart(newCartId, line))
-  return isUpdated ? line : added
+  // `added` was built from the line on the phone. If they differ, the customer has just chosen another warranty or price.
+  const phoneLine = oldCart.lines.find(({ idProduct }) => idProduct === added.idProduct) ?? { idWarranty: 0, ppl: null }
+  const idWarranty = added.idWarranty === phoneLine.idWarranty ? oldLine.idWarranty : added.idWarranty
+  const ppl = added.ppl === phoneLine.ppl ? oldLine.ppl : added.ppl
+  const line = { ...added, idWarranty, ppl }
+  const quantity = Math.max(added.quantity, oldLine.quantity) // the stock may be too small for it
+  for (const version of [{ ...line, quantity }, line])
+    if (await isSaved(() => CheckoutRepository.updateProductToCart(newCartId, version))) return version
+  return added
+}
+
+/** Copies a product from the old cart to the new one. Returns undefined if the new cart doesn't take it. */
+async function copyLine(newCartId: number, line: CartProductModel) {
+  for (const version of [line, toSingleUnit(line)])
+    if (await isSaved(() => CheckoutRepository.addProductToCart(newCartId, version))) return version
 }
 
 /**
- * Copies a product from the old cart to the new one. Returns undefined if the store doesn't sell it any more. Throws if the new
- * cart is full.
+ * Returns a single unit without warranty and exclusive price, because these may have ended since the product was put into the old
+ * cart, and the stock may have got smaller.
  */
-async function copyLine(newCartId: number, line: CartProductModel) {
-  // Since the product was put into the old cart, its stock may have got smaller, and its warranty or exclusive price may have ended.
-  const singleUnit = { ...line, quantity: 1, idWarranty: 0, ppl: null }
-  for (const version of [line, singleUnit])
-    if (await falseIfRefused(CheckoutRepository.addProductToCart(newCartId, version))) return version
+const toSingleUnit = (line: CartProductModel) => ({ ...line, quantity: 1, idWarranty: 0, ppl: null })
+
+/**
+ * Call this if the new cart hasn't taken these products from the old one. Returns if the store doesn't sell them any more. Throws
+ * if the new cart is full, because the old one then probably is too, or if the service has begun to fail.
+ */
+async function throwIfStillSold(lines: CartProductModel[], sendToEmptyCart: Addition['sendToEmptyCart']) {
   const emptyCartId = await CheckoutRepository.createCart()
-  const isStillSold = await falseIfRefused(CheckoutRepository.addProductToCart(emptyCartId, singleUnit))
-  if (isStillSold) throw new Error('The new cart is full, so the old one probably is too')
+  for (const line of lines) {
+    const isStillSold = await isSaved(() => CheckoutRepository.addProductToCart(emptyCartId, toSingleUnit(line)))
+    if (isStillSold) throw new Error('The new cart is full')
+  }
+  const isServiceWorking = await sendToEmptyCart(emptyCartId)
+  if (!isServiceWorking) throw new Error('The service takes no products at all')
 }
 
-const falseIfRefused = (request: Promise<boolean>) =>
-  request.catch(error => {
+/**
+ * Returns false if the service refuses the change. For a product that it doesn't know any more, it may answer with an error each
+ * time. So the third error in a row counts as a refusal too, otherwise such a product would keep the customer in the old cart.
+ */
+async function isSaved(save: () => Promise<boolean>, triesLeft = 3): Promise<boolean> {
+  try {
+    return await save()
+  } catch (error) {
     if (error instanceof Refused) return false
-    throw error
-  })
+    if (error instanceof NoAnswer) throw error
+    return triesLeft > 1 && isSaved(save, triesLeft - 1)
+  }
+}
