@@ -116,7 +116,7 @@ describe('the app doesnâ€™t take the chosen delivery for the one in the serviceâ
     await loadScreen(checkout, 'opcoes-pagamento')
     await loadScreen(checkout, 'carrinho', manaus)
     sandbox.answer('screen=resumeOrder', 500, { results: {} })
-    await loadScreen(checkout, 'resumeOrder')
+    await expect(loadScreen(checkout, 'resumeOrder')).rejects.toThrow()
     expect(isOnServer()).toBe(false)
   })
 })

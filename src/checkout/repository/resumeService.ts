@@ -5,7 +5,7 @@ import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { sendDeliveryRequest } from './deliveryRequests'
-import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
+import { RefusedWithoutReason, throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
 /** The service's name for the screen or the task that needs the cart. */
 export type Screen =
@@ -70,10 +70,14 @@ export async function getResumeOrder(request: ResumeRequest) {
   // a cart with totals is valid, even if the service sends it with the status of an error
   const { has, flag } = answer.read('results')
   const hasTotals = has('resumoCheckOut')
-  if (!hasTotals) throwIfRefusedWithReason(answer)
-  // a refusal may also have the status of a success; without this line, it would look like a cart that costs nothing
-  const isRefused = !hasTotals && !flag('response', true)
-  if (isRefused) throw new UnknownException('O serviço não mostra o carrinho')
+  if (!hasTotals) {
+    throwIfRefusedWithReason(answer)
+    // without the next lines, a failure or a refusal could look like a cart that costs nothing
+    if (answer.isFailing) throw new UnknownException(`Status ${answer.status}`)
+    // a refusal may also have the status of a success
+    const isRefused = answer.isRefusal || !flag('response', true) || !answer.read().flag('response', true)
+    if (isRefused) throw new RefusedWithoutReason()
+  }
   const cart = answer.read().object('results', keepUnparsed)
   if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(cart, request.screen) // defaults replace missing totals

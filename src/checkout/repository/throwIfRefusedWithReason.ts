@@ -5,6 +5,11 @@ export class CartGone extends Error {
   override name = 'CartGone'
 }
 
+/** Thrown if the checkout service refuses to show a cart, and the app has no reason to show to the customer. */
+export class RefusedWithoutReason extends Error {
+  override name = 'RefusedWithoutReason'
+}
+
 /** Throws `CartGone` if the cart doesn't exist, and `Refused` if the service refuses with a message for the customer. */
 export function throwIfRefusedWithReason(answer: Answer) {
   const isCartGone = answer.status === 404 && answer.json !== undefined // the 404 of a gateway rarely has JSON

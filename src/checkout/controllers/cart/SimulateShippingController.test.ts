@@ -56,6 +56,14 @@ test.each<[string, string, () => void, string]>([
   ['is kept if there is no connection', '01310-100', () => sandbox.drop(''), '01310100'],
   ['is forgotten if nobody delivers there', '01310-999', () => {}, ''],
   ['is forgotten if the service refuses it', '01310-100', () => sandbox.answer(resume, 400, { message: 'CEP inválido' }), ''],
+  ['is forgotten if the service doesn’t find it', '01310-100', () => sandbox.answer('screen=ship', 404, { message: 'CEP' }), ''],
+  ['is forgotten if the service gives no reason', '01310-100', () => sandbox.answer(resume, 400, {}), ''],
+  [
+    'is forgotten if the refusal has the status of a success',
+    '01310-100',
+    () => sandbox.answer(resume, 200, { results: { response: false, message: 'CEP inválido' } }),
+    '',
+  ],
   ['is forgotten if it is incomplete, even if there is no connection', '0131', () => sandbox.drop(''), ''],
 ])('a postal code %s', async (_, zipCode, fail, kept) => {
   fail()

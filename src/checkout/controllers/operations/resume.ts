@@ -3,6 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { ResumeRequest, Screen } from '#/checkout/repository/resumeService'
+import { RefusedWithoutReason } from '#/checkout/repository/throwIfRefusedWithReason'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { Refused } from '#/core/repository/http'
 import type { PageName } from '#/routes/pages'
@@ -51,10 +52,15 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }
   const totals = await CheckoutRepository.getResumeOrder(request).catch(async error => {
-    // The service may refuse a mistyped postal code. If the code were kept, the cart could never be loaded again.
-    if (error instanceof Refused) scope.userController?.clearZipCodeWithoutFreight(zipCode)
-    if (!isOrderPending) await replaceGoneCartOrRethrow(checkout, checkoutId, error)
-    throw error
+    try {
+      if (!isOrderPending) await replaceGoneCartOrRethrow(checkout, checkoutId, error)
+      throw error
+    } catch (reason) {
+      // The service may refuse a mistyped postal code. If the code were kept, the cart could never be loaded again.
+      const isRefusal = reason instanceof Refused || reason instanceof RefusedWithoutReason
+      if (isRefusal) scope.userController?.clearZipCodeWithoutFreight(zipCode)
+      throw reason
+    }
   })
   const isSameCart = checkout.checkoutId === checkoutId
   if (!isNewest() || !isSameCart) return

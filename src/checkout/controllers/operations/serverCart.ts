@@ -1,7 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import type { Screen } from '#/checkout/repository/resumeService'
-import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
+import { CartGone, RefusedWithoutReason } from '#/checkout/repository/throwIfRefusedWithReason'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'
@@ -36,14 +36,16 @@ export async function replaceGoneCartOrRethrow(
   })
 }
 
-/** Asks the service for the cart again. Throws if the cart is back, for example after an outage, or if the request fails. */
+/** Asks the service for the cart again. Throws if the cart exists, or if the request fails. */
 async function throwUnlessCartIsGone(checkoutId: number) {
   try {
     await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
   } catch (error) {
     if (error instanceof CartGone) return
+    throw error
   }
-  throw new Error('The cart may still exist')
+  // The service didn't find something else in the first request, for example the postal code. Or an outage has just ended.
+  throw new RefusedWithoutReason()
 }
 
 /** Loads the service's cart, removes its sold-out products and returns the rest. Returns undefined if the cart is empty. */

@@ -76,6 +76,12 @@ test.each([
     'Não foi possível calcular o frete para este CEP',
   ],
   [
+    'a refusal with the status of a success',
+    '01310-100',
+    () => sandbox.answer('freight.sandbox', 200, { results: { response: false, message: 'CEP inválido' } }),
+    'Não foi possível calcular o frete para este CEP',
+  ],
+  [
     'an answer without a price',
     '01310-100',
     () => sandbox.answer('freight.sandbox', 200, {}),
