@@ -54,15 +54,16 @@ export function parseServerDate(text: Text) {
 }
 
 /**
- * Parses an ISO date, with or without a time. A missing time means midnight, a missing time zone means São Paulo. Returns
- * undefined if the date isn't valid.
+ * Parses a date such as "2024-05-10T14:30:00" or "10/05/2024 14:30:00", with or without a time. A missing time means midnight, a
+ * missing time zone means São Paulo. Returns undefined if the date isn't valid.
  */
 export function parseServerDateTime(text: Text) {
   if (!text) return undefined
-  const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text)
+  const yearFirstText = text.replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1')
+  const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(yearFirstText)
   if (!hasTime) return parseServerDate(text)
-  const hasTimeZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
-  const isoText = text.replace(' ', 'T')
+  const hasTimeZone = /(Z|[+-]\d\d:?\d\d)$/i.test(yearFirstText)
+  const isoText = yearFirstText.replace(' ', 'T')
   const date = new Date(hasTimeZone ? isoText : isoText + shopTimeZone)
   return Number.isNaN(date.getTime()) ? undefined : date
 }

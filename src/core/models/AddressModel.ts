@@ -1,4 +1,4 @@
-import { applyMask, formatPhone, masks } from '#/core/utils/masks'
+import { applyMask, formatPhone, masks, removeMask } from '#/core/utils/masks'
 import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
@@ -6,9 +6,9 @@ export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 export const AddressModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)
-    const zipCode = code('cep').replace(/\D/g, '') // "01310-100" becomes "01310100"
+    const zipCode = removeMask(code('cep'))
     const ddd = code('ddd')
-    const number = code('telefone')
+    const number = removeMask(code('telefone'))
     const phone = ddd && number ? ddd + number : ''
     const recipient = text('responsavel')
     return {

@@ -1,4 +1,4 @@
-import { applyMask, masks } from '#/core/utils/masks'
+import { applyMask, masks, removeMask } from '#/core/utils/masks'
 import { AddressModel } from './AddressModel'
 import { read } from './read'
 
@@ -8,7 +8,7 @@ export type CompanyModel = ReturnType<typeof CompanyModel.fromJson>
 export const CompanyModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag, list } = read(json)
-    const cnpj = code('cpfCnpj')
+    const cnpj = removeMask(code('cpfCnpj'))
     return {
       /** The customer code of the company, not of the person who buys for it. */
       idClient: integer('codCliente'),

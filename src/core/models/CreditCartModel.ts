@@ -59,7 +59,7 @@ export const CreditCartModel = {
       monthCard: code('mesCartao'),
       // without a year, this throws and the list leaves the card out, because nobody could pay with it
       yearCard: requiredCode('anoCartao'),
-      nameCard: text('nomeCartao').trim().toUpperCase(),
+      nameCard: text('nomeCartao').toUpperCase(),
       cardDocument: code('documentoCartao'),
       phoneCard: code('telefoneCartao'),
       cvvCard: code('cvv'),

@@ -1,6 +1,6 @@
 import { ProfessionModel } from '#/core/models/ProfessionModel'
 import { read } from '#/core/models/read'
-import { applyMask, formatPhone, masks } from '#/core/utils/masks'
+import { applyMask, formatPhone, masks, removeMask } from '#/core/utils/masks'
 import type { AddressModel } from './AddressModel'
 import type { CompanyModel } from './CompanyModel'
 import type { CreditCartModel } from './CreditCartModel'
@@ -19,8 +19,8 @@ export const UserModel = {
     const newName = isPerson ? name : buyerName
     const words = newName.split(/\s+/).filter(Boolean)
     const ddd = code('ddd')
-    const phone = code('telefone')
-    const document = code('cpfCnpj')
+    const phone = removeMask(code('telefone'))
+    const document = removeMask(code('cpfCnpj'))
     return {
       idClient: integer('codCliente'),
       typePerson,
@@ -35,7 +35,7 @@ export const UserModel = {
       phone,
       phonePersonalized: ddd && phone && formatPhone(ddd + phone),
       dddCellPhone: code('dddCelular') || ddd,
-      cellPhone: code('celular') || phone,
+      cellPhone: removeMask(code('celular')) || phone,
       document,
       documentPersonalized: isPerson ? applyMask(document, masks.cpf) : '',
       photo: text('foto'),
@@ -79,13 +79,13 @@ export const UserModel = {
 /** All texts are empty if the customer has named nobody who receives the invoices. */
 function readInvoiceRecipient(json: unknown) {
   const { text, code, flag } = read(json)
-  const cpf = code('cpf')
+  const cpf = removeMask(code('cpf'))
   return {
     nameNF: text('nome'),
     documentNF: cpf,
     documentNFPersonalized: applyMask(cpf, masks.cpf), // "123.456.789-09"
     dddNF: code('ddd'),
-    phoneNF: code('telefone'),
+    phoneNF: removeMask(code('telefone')),
     ieNF: code('inscricaoEstadual'),
     ruralProducerNF: flag('produtorRural'),
   }

@@ -9,7 +9,7 @@ interface Voltage {
 export const VoltageModel = {
   fromJson(json: unknown): Voltage {
     const { requiredInteger, code } = read(json) // `code` reads "220V", and also the number 220
-    return { id: requiredInteger('id'), tensao: code('tensao').trim() }
+    return { id: requiredInteger('id'), tensao: code('tensao') }
   },
 
   shortenNamesIfUnique(voltages: Voltage[]) {

@@ -21,6 +21,12 @@ describe('read()', () => {
     expect(InstallmentsModel.fromJson({ valorParcela: '10.5' })).toMatchObject({ quantidadeParcelas: 1, valorParcela: 10.5 })
   })
 
+  test('removes the spaces around a text, with which some databases fill it up', () => {
+    const { text, code, requiredCode } = read({ tipoPessoa: 'F ', uf: '  ', numero: ' 12 ', id: ' ' })
+    expect([text('tipoPessoa'), text('uf'), code('numero')]).toEqual(['F', '', '12'])
+    expect(() => requiredCode('id')).toThrow()
+  })
+
   test('accepts all forms of yes and no', () => {
     const { flag } = read({
       a: true,

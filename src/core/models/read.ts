@@ -5,13 +5,16 @@ const invalidFormatMessage = 'Formato inválido de dados'
 /**
  * Returns functions that read the fields of a JSON record, from a service or from the phone's storage. If a field is missing or
  * has the wrong type, they return the default: `text('name')` returns an empty text, and `text('name', null)` returns null.
+ *
+ * Spaces around a text are removed, because some databases fill short values up with them, and `'F '` isn't equal to `'F'`. So
+ * trim what a customer has typed before you compare it with a saved text.
  */
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
     text<Default = string>(key: string, defaultValue: Default | string = '') {
       const value = record[key]
-      return typeof value === 'string' ? value : defaultValue
+      return typeof value === 'string' ? value.trim() : defaultValue
     },
     /** Reads a code, which services send as text or as a number, and returns text. Empty if the field is missing. */
     code: (key: string) => toCode(record[key]),
@@ -95,7 +98,7 @@ const booleanByText = new Map([
   ['0', false],
 ])
 
-const toCode = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+const toCode = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
 
 /** Accepts text with a decimal point ("1234.50") or a decimal comma ("1.234,50"). Returns NaN if there is no number. */
 function toNumber(value: unknown) {

@@ -34,6 +34,9 @@ export function applyMask(text: string, mask: string) {
   return withoutSeparatorAtEnd.toUpperCase() // a company's tax id may contain letters, always in capitals
 }
 
+/** Removes the separators that a mask inserts: "01310-100" becomes "01310100". Keeps the letters of a company's tax id. */
+export const removeMask = (text: string) => text.replace(/[^a-z\d]/gi, '')
+
 /** Formats a phone number that begins with its area code. Its length tells whether it is a mobile number. */
 export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10 ? masks.mobile : masks.landline)
 

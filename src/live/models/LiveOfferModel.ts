@@ -14,7 +14,7 @@ export const LiveOfferModel = {
       image: text('imagem'),
       title: text('title'),
       subTitle: text('subTitle'),
-      reference: code('referencia').trim(), // the product's reference number
+      reference: code('referencia'), // the product's reference number
       isActive: flag('ativo'),
       hasEnded: flag('encerrado'),
       priceBefore: text('valor_de'),

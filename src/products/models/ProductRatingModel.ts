@@ -14,7 +14,7 @@ export const ProductRatingModel = {
       thumbnailUrl: text('thumbnailUrl'),
       nomeAvaliador: text('nomeAvaliador'),
       cidade: text('cidade'),
-      uf: text('uf').trim(),
+      uf: text('uf'),
     }
   },
 }

@@ -12,6 +12,7 @@ test.each([
   [{ ddd: '11', telefone: '40020101' }, '(11) 4002-0101'],
   [{ ddd: '11', telefone: '912345678' }, '(11) 91234-5678'],
   [{ telefone: '40020101' }, '4002-0101'],
+  [{ telefone: '4002-0101' }, '4002-0101'],
   [{ ddd: '11', telefone: '' }, ''],
 ])('the telephone %j is shown as "%s"', (phone, text) => {
   expect(StoreModel.fromJson({ id: 1, ...phone }).showPhone).toBe(text)

@@ -1,5 +1,6 @@
 import { getShopDateParts } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
+import { removeMask } from '#/core/utils/masks'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
 
@@ -21,7 +22,7 @@ export const StoreModel = {
       position: latitude && longitude ? ([latitude, longitude] as [number, number]) : undefined,
       mapsLink: text('linkMaps'),
       photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean),
-      showPhone: formatStorePhone(code('ddd'), code('telefone')),
+      showPhone: formatStorePhone(code('ddd'), removeMask(code('telefone'))),
       isComingSoon: flag('emBreve'),
       hours,
       /** Today's opening hours. Empty if the store is closed today. */

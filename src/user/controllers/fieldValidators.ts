@@ -6,6 +6,7 @@ import {
   validateNameAndBuyerName,
   validatePhone,
 } from '#/core/functions/validators'
+import { removeMask } from '#/core/utils/masks'
 
 /** The text that a form shows at an invalid field. Undefined if the field is valid. */
 export type FieldError = string | undefined
@@ -14,7 +15,7 @@ export type FieldError = string | undefined
 export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
 
 /** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
-export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').toUpperCase()
+export const toPlainDocument = (text: string) => removeMask(text).toUpperCase()
 
 /** Checks a full name: a private customer's, or that of the person who buys for a company. It may have accents. */
 export function validateNameField(text: string): FieldError {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { AddressModel } from '#/core/models/AddressModel'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { UserModel } from '#/core/models/UserModel'
 
 test('an address has masked and shortened fields', () => {
   const json = {
@@ -28,8 +29,17 @@ test('an address has masked and shortened fields', () => {
   })
 })
 
-test('a postal code has only digits, however the service writes it', () => {
-  expect(AddressModel.fromJson({ cep: '01310-100' })).toMatchObject({ zipCode: '01310100', zipCodeMasked: '01310-100' })
+test('postal codes, phone numbers and tax ids have no separators, however the service writes them', () => {
+  const address = AddressModel.fromJson({ cep: '01310-100', ddd: '11', telefone: '3333-4444' })
+  expect(address).toMatchObject({ zipCode: '01310100', zipCodeMasked: '01310-100', phone: '1133334444' })
+  expect(address.phoneMasked).toBe('(11) 3333-4444')
+  expect(CompanyModel.fromJson({ cpfCnpj: '12.ABC.345/01DE-35' }).cnpj).toBe('12ABC34501DE35')
+  const customer = UserModel.fromJson({
+    cpfCnpj: '529.982.247-25',
+    telefone: '98765-4321',
+    notaFiscal: { cpf: '111.444.777-35' },
+  })
+  expect(customer).toMatchObject({ document: '52998224725', phone: '987654321', documentNF: '11144477735' })
 })
 
 test('a company without an address gets a blank one', () => {

@@ -23,12 +23,7 @@ export const setCompany = async (codCliente: number) =>
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
-export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyForm => ({
-  ...address,
-  ...company,
-  // removes the separators, but not the letters that a company's number may contain
-  cnpj: company.cnpj.replace(/[./-]/g, ''),
-})
+export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyForm => ({ ...address, ...company })
 
 export const newCompany = async (customer: number, company: CompanyForm) =>
   readOutcome(await post(Environment.urlClient, path`/cliente/${customer}/filial`, buildCompanyBody(company)))

@@ -27,6 +27,6 @@ function readPasswordChangeOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
   if (!message) return undefined
   // Only this text means that the password was changed. The field `response`, which `readOutcome` reads, says nothing about it.
-  const isAccepted = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
+  const isAccepted = message.toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
   return { isAccepted, message }
 }

@@ -74,6 +74,11 @@ test('if the customer changes only the phone number, a recipient that was saved 
   expect(notices).toEqual([[true, expect.stringContaining('mudaram: Davi Prado, CPF 529.982.247-25')]])
 })
 
+test('a recipient whose CPF the service writes with dots counts as the same one', async () => {
+  await openOutdatedForm({ cpf: '111.444.777-35' }).continueNF()
+  expect(notices).toEqual([[false, 'Dados da nota fiscal atualizados com sucesso']])
+})
+
 test('a customer who signs out while the form is being saved sees no notice', async () => {
   const saving = openOutdatedForm({ nome: 'Davi Prado' }).continueNF()
   await scope.userController.signOut()

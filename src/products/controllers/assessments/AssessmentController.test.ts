@@ -49,7 +49,7 @@ test('after a double tap a review is sent once, and is shown as saved even if th
   await ratings.getMyRatings()
   const [entry] = ratings.toReview
   const form = new AssessmentController(user, entry!, ratings)
-  form.setFields({ stars: 4, title: 'Muito bom', text: 'Uso todo dia na oficina, recomendo.' })
+  form.setFields({ stars: 4, title: 'Muito bom', text: 'Uso todo dia na oficina, recomendo. ' })
   sandbox.lose('POST https://product.sandbox/avaliacao')
   await Promise.all([form.buttonAction(), form.buttonAction()])
   expect(entry!.avaliacao).toMatchObject({ nota: 4, titulo: 'Muito bom', statusTexto: 'AG' })

@@ -76,7 +76,9 @@ export class AssessmentController extends ChangeNotifier {
   }
 
   async #sendReviewAndShowResult() {
-    const { draft } = this
+    const { stars, title, text, video } = this.draft
+    // phones add a space after a word; the saved review is read without it, and must equal this one
+    const draft = { stars, title: title.trim(), text: text.trim(), video: video.trim() }
     const { avaliacao: oldReview } = this.purchase
     // when the answer arrives, `notice` shows the result only if the same customer is still signed in
     const notice = prepareCustomerNotice()

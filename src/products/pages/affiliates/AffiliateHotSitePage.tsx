@@ -48,7 +48,7 @@ export function AffiliateHotSitePage() {
             Novidade! Agora você pode ganhar <b>até 2x mais</b> com suas vendas em parceria com a Torvale!
           </p>
         </header>
-        <VideoOrPicture address={Data.appConfig.affiliateMediaLink.trim()} />
+        <VideoOrPicture address={Data.appConfig.affiliateMediaLink} />
         <Panel title="PORQUE SER UM AFILIADO">
           <p>
             Indicar os produtos da <b>Torvale</b> já é comum entre os nossos clientes. O programa fortalece essa parceria: o

@@ -78,6 +78,6 @@ export function parseTicketMessage(json: unknown) {
     isOwn: type === '3', // the customer wrote the message
     /** Untrusted HTML. Show it only with `SafeHtml`. */
     text: textOrNumber('text'),
-    operator: textOrNumber('operatorName').trim() || 'Atendente',
+    operator: textOrNumber('operatorName') || 'Atendente',
   }
 }
