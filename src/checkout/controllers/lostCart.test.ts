@@ -55,6 +55,12 @@ const refuseChanges =
   request =>
     isReading(request) ? undefined : [400, { results: { response: false, message } }]
 
+const refuseThirdProduct: Respond = (request, body) => {
+  const isAdding = request.method === 'POST' && request.url.endsWith('/carrinho/produto')
+  const isCartFull = isAdding && findCart(JSON.parse(body).checkoutId)!.lines.length >= 2
+  return isCartFull ? [400, { results: { response: false, message: 'O carrinho está cheio' } }] : undefined
+}
+
 const listEntry = (product: number, quantity = 1) => ({
   codItem: addEntry(product, quantity).id,
   product: line(product, quantity),
@@ -144,6 +150,13 @@ describe('a cart that was ordered on the store’s site', () => {
     expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
   })
 
+  test('is replaced even if it was full, so that one of its products can’t come along', async () => {
+    answerForOldCart(refuseChanges('Pedido já finalizado'), refuseThirdProduct)
+    expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+    expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
+    expect(notices).toEqual([cartChangedNotice])
+  })
+
   test('stays if the service begins to fail while the products are copied', async () => {
     let isFailing = false
     answerForOldCart(refuseChanges('Pedido já finalizado'), (_, body) => {
@@ -204,13 +217,7 @@ describe('a good cart stays', () => {
   })
 
   test('if it is full', async () => {
-    const { fetch } = sandbox
-    vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
-      const isAdding = request.method === 'POST' && request.url.endsWith('/carrinho/produto')
-      const cart = isAdding && findCart((await request.clone().json()).checkoutId)
-      if (!cart || cart.lines.length < 2) return fetch(request)
-      return Response.json({ results: { response: false, message: 'O carrinho está cheio' } }, { status: 400 })
-    })
+    answerForOldCart(refuseThirdProduct, refuseThirdProduct)
     expect(await checkout.addProductToCart(line(hammer))).toBe(false)
     expect(checkout.refusalMessage).toBe('O carrinho está cheio')
   })

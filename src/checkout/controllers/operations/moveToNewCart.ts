@@ -53,7 +53,13 @@ async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCa
     if (line) newLines.set(line.idProduct, line)
     else missingLines.push(oldLine)
   }
-  if (missingLines.length) await throwIfStillSold(missingLines, sendToEmptyCart)
+  if (missingLines.length) {
+    const copiedLine = oldLines.find(line => newLines.get(line.idProduct) === line)
+    const canLeaveOut = await canLeaveOutLines(missingLines, { newCartId, oldCartId: oldCart.checkoutId!, copiedLine })
+    // The service may have begun to fail only after it had accepted the customer's new products. So send them once more.
+    const isServiceWorking = canLeaveOut && (await sendToEmptyCart(await CheckoutRepository.createCart()))
+    if (!isServiceWorking) return false
+  }
   // A sign-out may have emptied the cart during the requests. Then the old products must not come back.
   if (checkout.checkoutId !== oldCart.checkoutId) return false
   const isDiscountLost = hasKnownDiscount(checkout)
@@ -101,18 +107,30 @@ async function copyLine(newCartId: number, line: CartProductModel) {
  */
 const toSingleUnit = (line: CartProductModel) => ({ ...line, quantity: 1, idWarranty: 0, ppl: null })
 
+interface Carts {
+  oldCartId: number
+  newCartId: number
+  /** A line of the old cart that the new one has accepted as it was. Undefined if there is none. */
+  copiedLine: CartProductModel | undefined
+}
+
 /**
- * Call this if the new cart hasn't taken these products from the old one. Returns if the store doesn't sell them any more. Throws
- * if the new cart is full, because the old one then probably is too, or if the service has begun to fail.
+ * Call this if the new cart hasn't taken these products from the old one. Returns true if they can't come along, because the store
+ * doesn't sell them any more, or because the old cart was full before it was lost. Returns false if the old cart must stay.
  */
-async function throwIfStillSold(lines: CartProductModel[], sendToEmptyCart: Addition['sendToEmptyCart']) {
+async function canLeaveOutLines(lines: CartProductModel[], { oldCartId, newCartId, copiedLine }: Carts) {
   const emptyCartId = await CheckoutRepository.createCart()
   for (const line of lines) {
-    const isStillSold = await isSaved(() => CheckoutRepository.addProductToCart(emptyCartId, toSingleUnit(line)))
-    if (isStillSold) throw new Error('The new cart is full')
+    const addTo = (cartId: number) => isSaved(() => CheckoutRepository.addProductToCart(cartId, toSingleUnit(line)))
+    const isStillSold = await addTo(emptyCartId)
+    if (!isStillSold) continue
+    const hadServiceFailed = await addTo(newCartId) // because the new cart takes the product now
+    if (hadServiceFailed || !copiedLine) return false
+    // So the new cart is full. If the old one is only full too, it still accepts a line that it already has.
+    const isOldCartUsable = await isSaved(() => CheckoutRepository.updateProductOrThrowIfUnclear(oldCartId, copiedLine))
+    if (isOldCartUsable) return false
   }
-  const isServiceWorking = await sendToEmptyCart(emptyCartId)
-  if (!isServiceWorking) throw new Error('The service takes no products at all')
+  return true
 }
 
 /**
