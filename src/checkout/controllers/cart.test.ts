@@ -6,10 +6,9 @@ import { savedCartId } from '#/checkout/repository/phoneCart'
 import { UserController } from '#/user/controllers/UserController'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
-import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { advanceClockUntilDone, ana, drill, grinder, hammer, line, signInAna, signOut, washer } from './fixtures'
+import { advanceClockUntilDone, ana, drill, grinder, hammer, line, listEntry, signInAna, signOut, washer } from './fixtures'
 import { incrementProduct, removeProduct } from './operations/lines'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { getResumeOrder } from './operations/resume'
@@ -29,11 +28,6 @@ function signInAnaDuringTest() {
 }
 
 const linesInApp = () => checkout.cartProducts.map(line => [line.idProduct, line.quantity])
-const listEntry = (product: number, quantity = 1) => ({
-  codItem: addEntry(product, quantity).id,
-  product: line(product, quantity),
-  cashPrice: 0,
-})
 const linesOnServer = () => findCart(checkout.checkoutId)!.lines.map(({ product, quantity }) => [product.code, quantity])
 const loadCart = () => getResumeOrder(checkout, { clientId: 0, screen: 'carrinho', calculatesShipping: false, zipCode: '' })
 const item = (product: number) => checkout.resumeOrderModel!.items.find(({ productId }) => productId === product)!

@@ -11,6 +11,7 @@ import { push, replaceAll } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
+import { addEntry } from '#sandbox/favorites/entries'
 import { CheckoutController } from './CheckoutController'
 import { getMainDestination } from './delivery/destination'
 import { toLinesKey } from './operations/deliveryChoice'
@@ -32,6 +33,13 @@ export const line = (idProduct: number, quantity = 1): CartProductModel => ({
   ppl: null,
   title: '',
   category: '',
+})
+
+/** Adds a product to a favourite list, and returns its entry. */
+export const listEntry = (product: number, quantity = 1) => ({
+  codItem: addEntry(product, quantity).id,
+  product: line(product, quantity),
+  cashPrice: 0,
 })
 
 /** Returns Ana's card as she types it: the shop doesn't know its brand yet. */

@@ -2,15 +2,9 @@ import { scope } from '#/appConfig/scope'
 import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
+import { changedStepMessages } from './cart/cartNotices'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { EarlierStep } from './operations/deliveryChoice'
-
-/** For each step, the message that tells the customer why they have to do that step again. */
-export const changedStepMessages: Record<EarlierStep, string> = {
-  cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
-  delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
-  payment: 'O pagamento mudou. Escolha de novo como pagar.',
-}
 
 export function getInvoiceChangedMessage() {
   // This notice repeats the new data, because the customer may have to scroll to see them on the page.

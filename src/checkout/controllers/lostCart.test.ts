@@ -3,10 +3,9 @@ import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
-import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { advanceClockUntilDone, ana, changeProduct, drill, hammer, line, signInAna, signOut, washer } from './fixtures'
+import { advanceClockUntilDone, ana, changeProduct, drill, hammer, line, listEntry, signInAna, signOut, washer } from './fixtures'
 import { getResumeOrder } from './operations/resume'
 
 const cartChangedNotice = 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'
@@ -61,11 +60,6 @@ const refuseThirdProduct: Respond = (request, body) => {
   return isCartFull ? [400, { results: { response: false, message: 'O carrinho está cheio' } }] : undefined
 }
 
-const listEntry = (product: number, quantity = 1) => ({
-  codItem: addEntry(product, quantity).id,
-  product: line(product, quantity),
-  cashPrice: 0,
-})
 const linesOnServer = () =>
   Object.fromEntries(findCart(checkout.checkoutId)!.lines.map(({ product, quantity }) => [product.code, quantity]))
 const linesInApp = () => Object.fromEntries(checkout.cartProducts.map(({ idProduct, quantity }) => [idProduct, quantity]))

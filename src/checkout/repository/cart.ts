@@ -21,8 +21,7 @@ function isChangeAcceptedOrThrow(answer: Answer) {
   return isAccepted(answer)
 }
 
-/** Returns false if the service refuses a request, be it with a status or with `response: false` in an answer that looks fine. */
-const isAccepted = (answer: Answer) => answer.isOk && answer.read('results').flag('response', true)
+const isAccepted = (answer: Answer) => answer.isOk && !answer.hasRefusalInBody
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 

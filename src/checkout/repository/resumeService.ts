@@ -68,15 +68,12 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await fetchCartAndTrackDelivery(request)
   // a cart with totals is valid, even if the service sends it with the status of an error
-  const { has, flag } = answer.read('results')
-  const hasTotals = has('resumoCheckOut')
+  const hasTotals = answer.read('results').has('resumoCheckOut')
   if (!hasTotals) {
     throwIfRefusedWithReason(answer)
     // without the next lines, a failure or a refusal could look like a cart that costs nothing
     if (answer.isFailing) throw new UnknownException(`Status ${answer.status}`)
-    // a refusal may also have the status of a success
-    const isRefused = answer.isRefusal || !flag('response', true) || !answer.read().flag('response', true)
-    if (isRefused) throw new RefusedWithoutReason()
+    if (answer.isRefusal || answer.hasRefusalInBody) throw new RefusedWithoutReason()
   }
   const cart = answer.read().object('results', keepUnparsed)
   if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')

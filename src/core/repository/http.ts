@@ -17,8 +17,8 @@ export class NoAnswer extends Error {
 }
 
 /**
- * Thrown by `throwIfRefusedWithReason` if the checkout service refuses a request. The message is the service's reason, written
- * for the customer. The functions `get`, `post` and so on never throw it, but return the answer.
+ * Thrown if a service refuses a request, above all by `throwIfRefusedWithReason`. The message is the service's reason, written for
+ * the customer, or empty. The functions `get`, `post` and so on never throw it, but return the answer.
  */
 export class Refused extends Error {
   override name = 'Refused'
@@ -191,6 +191,11 @@ export class Answer {
   /** True if the service itself has refused the request. If a gateway in front of it has done so, `isFailing` is true instead. */
   get isRefusal() {
     return this.status >= 400 && !this.isFailing
+  }
+
+  /** True if the answer contains `response: false`. Services also refuse like that with the status of a success. */
+  get hasRefusalInBody() {
+    return [this.read(), this.read('results')].some(({ flag }) => !flag('response', true))
   }
 
   /** True if the status or an empty body says that nothing was found. False for an empty list, which `parseList` reads. */

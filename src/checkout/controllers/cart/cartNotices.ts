@@ -1,5 +1,13 @@
 import { scope } from '#/appConfig/scope'
 import { defaultSeconds, OurSnackbar, type SnackbarOptions, snackbarMessage } from '#/core/OurSnackbar'
+import type { EarlierStep } from '../operations/deliveryChoice'
+
+/** For each step, the message that tells the customer why they have to do that step again. */
+export const changedStepMessages: Record<EarlierStep, string> = {
+  cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
+  delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
+  payment: 'O pagamento mudou. Escolha de novo como pagar.',
+}
 
 interface Options extends SnackbarOptions {
   /** True by default. */

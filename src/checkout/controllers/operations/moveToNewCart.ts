@@ -5,7 +5,7 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { NoAnswer, Refused } from '#/core/repository/http'
 import type { CheckoutController } from '../CheckoutController'
-import { showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
+import { changedStepMessages, showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
 import { hasKnownDiscount } from './discountState'
 import { replaceCart } from './reset'
 import { fetchCartAndRemoveSoldOut } from './serverCart'
@@ -68,7 +68,7 @@ async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCa
   replaceCart(checkout, { ...cart, checkoutId: newCartId, customer: null })
   if (isDiscountLost) showDiscountRemoved()
   // The old cart may have been ordered on the store's site, and the customer may not want the same products again.
-  if (oldLines.length) showCartNotice('Seu carrinho mudou. Confira os produtos antes de finalizar a compra.')
+  if (oldLines.length) showCartNotice(changedStepMessages.cart)
   return true
 }
 

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Result } from '#/core/models/Result'
+import { removeMask } from '#/core/utils/masks'
 import {
   type FormOrigin,
   matchesForm,
@@ -120,8 +121,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     return {
       ...form,
       corporateName: isNameSaved ? form.corporateName : stripAccents(form.corporateName),
-      // remove only the separators: a CNPJ may contain letters
-      cnpj: this.extraFields.cnpj.replace(/[./-]/g, ''),
+      cnpj: removeMask(this.extraFields.cnpj),
     }
   }
 
