@@ -70,8 +70,8 @@ const withoutToken = { token: 'none' } as const
 
 async function checkSuccess(request: ReturnType<typeof put>) {
   try {
-    const { status } = await request
-    return status >= 200 && status < 300
+    const answer = await request
+    return answer.isSuccess
   } catch {
     return false
   }

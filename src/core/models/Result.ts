@@ -1,4 +1,7 @@
-export type Result<T> = { value: T; failure?: undefined } | { value?: undefined; failure: Failure }
+export type Result<T> = ({ value: T; failure?: undefined } | { value?: undefined; failure: Failure }) & {
+  /** True if the `value` is empty because the answer was a 404. A gateway may also send that while the service is down. */
+  isNotFound?: boolean
+}
 
 export interface Failure {
   /** `offline`: the phone has no network. `refused`: the service says no. `failing`: the service doesn't work. */

@@ -12,6 +12,7 @@ test.each<[string, number, unknown, Failure['reason']?]>([
   ['an empty list', 200, { results: [] }],
   ['an empty list as the whole answer', 200, []],
   ['null in place of the list', 200, { results: null }],
+  ['null in place of the list, and a message', 200, { results: null, message: 'Nenhum aluguel' }],
   ['an empty record', 200, {}],
   ['null', 200, 'null'],
   ['an empty answer', 200, ''],
@@ -39,9 +40,27 @@ test('if there is no record, the result is a failure or the given empty value, n
   expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool))).toMatchObject({
     failure: { reason: 'refused' },
   })
-  expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
+  expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({
+    value: null,
+    isNotFound: true,
+  })
   sandbox.answer('/alugueis', 200, { results: [] })
   expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
+})
+
+test.each<[string, number, unknown, boolean]>([
+  ['a yes', 200, { results: { response: true } }, true],
+  ['nothing but its status', 201, '', true],
+  ['no content', 204, null, true],
+  ['an empty record', 200, {}, true],
+  ['a refusal', 200, { response: false }, false],
+  ['a refusal in its results', 201, { results: { response: false } }, false],
+  ['a firewall’s page', 200, '<html><title>Request blocked</title></html>', false],
+  ['a redirect', 302, '', false],
+  ['an error', 404, {}, false],
+])('after %s (%i, %j) a change is done: %s', async (_, status, body, isDone) => {
+  sandbox.answer('/alugueis', status, body)
+  expect((await fetchRentals()).isSuccess).toBe(isDone)
 })
 
 test.each(['utf-8', 'windows-1252'])('accents are readable if a service sends its text as %s', async encoding => {

@@ -170,9 +170,13 @@ export class Answer {
     return this.status === 200
   }
 
-  /** True for all statuses from 200 to 299. Use it if you don't read the answer: a service may confirm a change with 201 or 204. */
+  /**
+   * True if the service has done what it was asked to: the status is from 200 to 299, and the body contains no refusal. Use it for
+   * changes if you read nothing else from the answer, because a service may confirm a change with 201 or 204.
+   */
   get isSuccess() {
-    return this.status >= 200 && this.status <= 299
+    const hasSuccessStatus = this.status >= 200 && this.status <= 299
+    return hasSuccessStatus && !this.isFailing && !this.hasRefusalInBody
   }
 
   /**
@@ -184,7 +188,7 @@ export class Answer {
     const isServerError = status >= 500
     const isWebPage = text.trimStart().startsWith('<')
     // a gateway in front of the service refuses a wrong token (401), a slow request (408) or too many (429), or sends a web page
-    const isFromGateway = [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
+    const isFromGateway = [401, 408, 429].includes(status) || isWebPage
     return isServerError || isFromGateway
   }
 
@@ -202,13 +206,18 @@ export class Answer {
   get hasFoundNothing() {
     if (this.status === 204) return true
     if (this.status === 404) return !this.isFailing // if a gateway sends the 404, the service is failing
-    return this.isOk && this.#isBodyEmpty
+    const areResultsNull = isRecord(this.json) && this.json.results === null // there may be a message beside them
+    return this.isOk && (areResultsNull || this.isBodyEmpty)
   }
 
-  get #isBodyEmpty() {
+  /**
+   * True if the body says nothing at all: no text, `null`, `{}` or `{ results: null }`. False if the record has another field,
+   * because that may be a refusal.
+   */
+  get isBodyEmpty() {
     const { text, json } = this
-    if (isRecord(json)) return !Object.keys(json).length || json.results === null // `{}` or `{ results: null }`
-    return json === null || !text.trim() // `null`, or no text at all
+    if (isRecord(json)) return Object.entries(json).every(([key, value]) => key === 'results' && value === null)
+    return json === null || !text.trim()
   }
 
   /**
@@ -266,7 +275,8 @@ export async function toResult<T>(
   try {
     const answer = await request
     const value = parseAnswer(answer, fromAnswer, emptyValue)
-    return value === undefined ? { failure: readFailure(answer) } : { value }
+    if (value === undefined) return { failure: readFailure(answer) }
+    return answer.status === 404 ? { value, isNotFound: true } : { value }
   } catch (error) {
     return { failure: await diagnoseError(error) }
   }

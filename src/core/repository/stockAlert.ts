@@ -11,5 +11,5 @@ export async function stockAlert(email: string, productId: number, name: string,
     receberEmail: receiveOffers,
     ip: Data.deviceIp,
   })
-  return answer.isOk && answer.read('results').flag('response')
+  return answer.isSuccess
 }

@@ -20,5 +20,5 @@ export async function sendBndes(
     valorProduto: product.value,
     descricaoProduto: product.title,
   })
-  return answer.status === 201 && answer.read('results').flag('response')
+  return answer.isSuccess
 }

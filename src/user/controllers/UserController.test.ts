@@ -128,14 +128,13 @@ test('slow services do not delay the sign-in: their data is added later, unless 
 })
 
 test.each([
-  ['addresses', '/enderecos', ana, getAddress, { results: { response: true, value: [] } }],
-  ['companies', '/filiais', companyBuyer, getCompany, { results: { response: false } }],
-  ['addresses', '/enderecos', ana, getAddress, { results: [] }],
-  ['companies', '/filiais', companyBuyer, getCompany, []],
-  ['cards', '/mkt/ccx', ana, updateCards, { results: null }],
+  // nobody can remove their only address, or a company
+  ['addresses', 'never', '/enderecos', ana, getAddress, { results: { response: true, value: [] } }],
+  ['companies', 'never', '/filiais', companyBuyer, getCompany, { results: { response: false } }],
+  ['cards', 'always', '/mkt/ccx', ana, updateCards, { results: null }],
 ] as const)(
-  'the %s stay after a failure, but are removed if the service has none',
-  async (part, path, code, load, emptyAnswer) => {
+  'the %s stay after a failure; an answer that there are none is %s believed',
+  async (part, isBelieved, path, code, load, emptyAnswer) => {
     const controller = await signIn(code)
     const before = controller.user![part]
     expect(before).not.toEqual([])
@@ -146,11 +145,14 @@ test.each([
       expect(controller.user![part]).toEqual(before)
       sandbox.heal()
     }
-    sandbox.answer(path, 200, emptyAnswer)
-    expect((await load()).failure).toBeUndefined()
-    expect(controller.user).toMatchObject({ [part]: [] })
-    await controller.updateUser(code)
-    expect(controller.user).toMatchObject({ [part]: [] })
+    const expected = isBelieved === 'always' ? [] : before
+    for (const answer of [emptyAnswer, []]) {
+      sandbox.answer(path, 200, answer)
+      expect((await load()).failure).toBeUndefined()
+      expect(controller.user).toMatchObject({ [part]: expected })
+      await controller.updateUser(code)
+      expect(controller.user).toMatchObject({ [part]: expected })
+    }
   },
 )
 
@@ -443,7 +445,7 @@ test.each([
 })
 
 test('a customer is signed out if another phone has ended this sign-in, but not if the phone was never on their list', async () => {
-  sandbox.answer('POST https://aux.sandbox/login', 500)
+  sandbox.answer('POST https://aux.sandbox/login', 200, { response: false })
   const controller = await signIn()
   sandbox.heal()
   // the customer has a list of sign-ins, but this phone isn't on it
@@ -459,9 +461,10 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
     await controller.syncDeviceWithService()
     expect(controller.user?.idClient).toBe(ana)
   }
-  // the list contains this phone only a moment later
+  // the list contains this phone only some seconds later, and writes its key in capitals
   sandbox.answer('/devices', 200, [])
-  lag.mockImplementationOnce(async () => void sandbox.answer('/devices', 200, [{ deviceKey: DeviceInfo.deviceKey }]))
+  const listPhone = async () => void sandbox.answer('/devices', 200, [{ deviceKey: DeviceInfo.deviceKey.toUpperCase() }])
+  lag.mockResolvedValueOnce().mockResolvedValueOnce().mockImplementationOnce(listPhone)
   await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(ana)
   sandbox.heal()
@@ -507,7 +510,9 @@ test.each([
   const next = new UserController()
   await next.restoreSignIn()
   await next.waitForCustomer()
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
   await next.syncDeviceWithService()
+  lag.mockRestore()
   expect(next.code).toBe(expected)
   expect(await isPhoneListed(ana)).toBe(!!expected)
   newKey.mockRestore()
@@ -520,7 +525,9 @@ test('another phone can also end a sign-in if the app never got the answer that 
   sandbox.heal()
   await controller.syncDeviceWithService()
   await ClientRepository.deleteAllDevicesLogin(ana)
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
   await controller.syncDeviceWithService()
+  lag.mockRestore()
   expect(controller.user).toBeUndefined()
 })
 

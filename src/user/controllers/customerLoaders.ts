@@ -1,16 +1,16 @@
 import { scope } from '#/appConfig/scope'
 import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
+import { loadUntilUpdated } from '#/core/functions/loadUntilUpdated'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { Result } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
-import { wait } from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { countUnread, getRelatedData, isAffiliate, sortMainFirst } from './fetchCustomer'
 
 const retryDelay = 10_000
-/** Milliseconds that a service may take to show a change in its lists. */
-export const listUpdateDelay = 2000
+
+const failingService: Result<never> = { failure: { reason: 'failing' } }
 
 // Each of these functions loads one part of the customer's data again. If that fails, the part stays as it was.
 
@@ -18,7 +18,7 @@ export const listUpdateDelay = 2000
 export const loadCustomerRecord = createDataLoader(
   async (code): Promise<Result<UserModel>> => {
     const value = await ClientRepository.getCustomer(code).catch(() => undefined)
-    return value ? { value } : { failure: { reason: 'failing' } }
+    return value ? { value } : failingService
   },
   (user, record) => {
     Object.assign(record, getRelatedData(user))
@@ -29,11 +29,12 @@ export const loadCustomerRecord = createDataLoader(
 )
 
 export const getAddress = createDataLoader(ClientRepository.getAllAddress, (user, addresses) => {
-  user.addresses = sortMainFirst(addresses)
+  // Nobody can remove their only address. So an empty list proves nothing: a gateway may have answered 404 for the service.
+  if (addresses.length) user.addresses = sortMainFirst(addresses)
 })
 
 export const getCompany = createDataLoader(ClientRepository.getAllCompany, (user, companies) => {
-  user.companies = sortMainFirst(companies)
+  if (companies.length) user.companies = sortMainFirst(companies) // nobody can remove a company either
 })
 
 export const updateCards = createDataLoader(
@@ -73,19 +74,23 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
 
 /**
  * Creates a function that loads one part of the customer's data. It ignores an answer if the customer has signed out meanwhile or
- * a newer request has started. If a request fails, it tries again later, except after a refusal or a newer request.
+ * a newer request has started. If a request fails, it tries again later, except after a refusal or a newer request. If the data
+ * lack the customer's latest change, it loads them up to four times, and keeps the app's copy until then.
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
   /** The code of the customer who has saved an entry that the app hasn't loaded yet. Undefined if there is none. */
   let customerWithOutdatedData: number | undefined
+  /** What the customer has changed last. Undefined as soon as the app has loaded data with the change, or has given up. */
+  let latestChange: { customer: number | undefined; isIn: (data: T) => boolean } | undefined
 
   async function loadCustomerData(): Promise<Result<T>> {
     const { userController } = scope
     const code = userController.user?.idClient
     if (!code) return customerGone
     const isNewest = startRequest()
-    const answer = await fetchData(code)
+    const isStillSignedIn = () => userController.user?.idClient === code
+    const answer = await fetchWithLatestChange(code, () => isStillSignedIn() && isNewest())
     const { user } = userController
     if (user?.idClient !== code) return customerGone
     if (!isNewest()) return answer
@@ -95,9 +100,22 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     return answer
   }
 
+  async function fetchWithLatestChange(code: number, isStillNeeded: () => boolean): Promise<Result<T>> {
+    const lacksChange = ({ value }: Result<T>) =>
+      value !== undefined && latestChange?.customer === code && !latestChange.isIn(value)
+    const answer = await loadUntilUpdated(
+      () => fetchData(code),
+      newAnswer => isStillNeeded() && lacksChange(newAnswer),
+    )
+    // The customer has changed an entry, so there must be one. If the list counted as empty, they would have to save it again.
+    const isWronglyEmpty = lacksChange(answer) && Array.isArray(answer.value) && answer.value.length === 0
+    return isWronglyEmpty ? failingService : answer
+  }
+
   function showNewData(user: UserModel, data: T) {
     // the newest request was sent after the customer's latest change, so the data count as up to date
     customerWithOutdatedData = undefined
+    latestChange = undefined
     applyData(user, data)
     scope.userController.notifyListeners()
   }
@@ -113,22 +131,23 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     /**
      * Call this when the customer has saved, chosen, removed, activated or deactivated an address or a company. Forgets the postal
      * code of their last freight simulation, because what they have said about their places since then counts instead. Then loads
-     * the list again. Set `isCopyUpdated` if the app's copy of the list already has the change: the copy can then be used even if
-     * the list can't be loaded.
+     * the list again.
+     *
+     * `isIn` tells whether a list contains the change. Compare as little as possible there: the service may write texts in its own
+     * way, and the customer would then wait 6 s after each change.
+     *
+     * Set `isCopyUpdated` if the app's copy of the list already has the change. Then nobody waits for the list, and the copy can be
+     * used even if the list can't be loaded.
      */
-    async reloadAfterChange({ isCopyUpdated = false } = {}) {
-      // Don't notify listeners before the list has loaded. Otherwise the page is drawn with the change and, if the service's list
-      // doesn't have it yet, once more without it: a switch would move back.
-      scope.userController.zipCodeShippingSimulator = ''
+    async reloadAfterChange(isIn: (data: T) => boolean, { isCopyUpdated = false } = {}) {
+      const { userController } = scope
+      userController.zipCodeShippingSimulator = ''
+      latestChange = { customer: userController.code, isIn }
       // the copy lacks the change until `loadCustomerData` succeeds
-      if (!isCopyUpdated) customerWithOutdatedData = scope.userController.code
-      const answer = await loadCustomerData()
-      // An empty list lacks the entry that was just saved, because the service hasn't updated it yet. After a removal, the list may
-      // really be empty: then it does no harm to load it once more.
-      const isEntryMissing = Array.isArray(answer.value) && answer.value.length === 0
-      if (!isEntryMissing) return answer
-      await wait(listUpdateDelay)
-      return loadCustomerData()
+      if (!isCopyUpdated) customerWithOutdatedData = userController.code
+      const loading = loadCustomerData()
+      if (isCopyUpdated) userController.notifyListeners()
+      else await loading
     },
     /** Returns true if the app's data is older than the customer's own last change. */
     isOutdated: () => customerWithOutdatedData !== undefined && customerWithOutdatedData === scope.userController.code,

@@ -1,10 +1,10 @@
+import { loadUntilUpdated } from '#/core/functions/loadUntilUpdated'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { showError } from '#/core/OurSnackbar'
+import { removeMask } from '#/core/utils/masks'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { durableStorage } from '#/platform/durableStorage'
-import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
-import { listUpdateDelay } from './customerLoaders'
 import { hasFlag, setFlag } from './signInFlags'
 import type { UserController } from './UserController'
 
@@ -28,7 +28,13 @@ async function reportPendingSignOut() {
  * Removes all phones, also this one, from the service's list. The other phones then sign the customer out by themselves. On this
  * one, the caller has to do that. Returns false if the service didn't confirm it.
  */
-export const signOutEverywhere = (code: number) => runInDeviceQueue(() => endAllSignIns(code))
+export const signOutEverywhere = (code: number) =>
+  runInDeviceQueue(async () => {
+    if (await endAllSignIns(code)) return true
+    // the service may have done it although its answers got lost: its list is then empty
+    const deviceKeys = await Devices.getDeviceKeys(code)
+    return deviceKeys?.length === 0
+  })
 
 async function endAllSignIns(code: number) {
   const sendRequest = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
@@ -88,13 +94,12 @@ export async function registerDeviceOrSignOut(controller: UserController) {
   if (status === 'removed') await signOutWithNotice(controller)
 }
 
-/** Like `fetchDeviceStatus`, but checks 'removed' a second time: the service may only be slow to add this phone to its list. */
-async function fetchConfirmedDeviceStatus(code: number, isStillSignedIn: () => boolean) {
-  const status = await fetchDeviceStatus(code, isStillSignedIn)
-  if (status !== 'removed' || !isStillSignedIn()) return status
-  await wait(listUpdateDelay)
-  return isStillSignedIn() ? fetchDeviceStatus(code, isStillSignedIn) : undefined
-}
+/** Like `fetchDeviceStatus`, but checks 'removed' up to four times: the service may only be slow to add this phone to its list. */
+const fetchConfirmedDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
+  loadUntilUpdated(
+    () => fetchDeviceStatus(code, isStillSignedIn),
+    status => status === 'removed' && isStillSignedIn(),
+  )
 
 /** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */
 const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
@@ -104,15 +109,20 @@ const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
     const hasNoList = deviceKeys === null
     if (hasNoList && !wasListed) return 'neverListed'
     if (!deviceKeys) return undefined
-    if (!deviceKeys.includes(DeviceInfo.deviceKey)) {
+    const isListed = (key: string) => deviceKeys.some(listedKey => isSameDevice(listedKey, key))
+    if (!isListed(DeviceInfo.deviceKey)) {
       // If the phone has lost its local storage, it has a new key, but the list still contains the old one.
-      const isOldKeyListed = deviceKeys.includes(durableStorage.get('listedDeviceKey') ?? '')
+      const isOldKeyListed = isListed(durableStorage.get('listedDeviceKey') ?? '')
       return wasListed && !isOldKeyListed ? 'removed' : 'neverListed'
     }
     // set the flag here, inside the queue: later, `signOutElsewhere` may already have cleared it for its own change of the list
     if (isStillSignedIn()) saveDeviceAsListed()
     return 'listed'
   })
+
+/** Compares the letters and digits of two keys, because the service may write a key in capitals or with other separators. */
+export const isSameDevice = (key: string, otherKey: string) =>
+  removeMask(key).toLowerCase() === removeMask(otherKey).toLowerCase()
 
 async function signOutWithNotice(controller: UserController) {
   await controller.signOut()

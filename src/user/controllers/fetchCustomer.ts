@@ -70,12 +70,13 @@ type LoadedFields = Promise<Partial<RelatedData> | undefined>
 
 /** Loads where orders can go: a private customer's addresses, or the companies for which a business customer orders. */
 async function fetchAddressesOrCompanies(code: number, isPerson: boolean): LoadedFields {
+  // Nobody can remove their only address, or a company. So an empty list doesn't replace those of `previousUser`.
   if (isPerson) {
     const { value: addresses } = await ClientRepository.getAllAddress(code)
-    return addresses && { addresses: sortMainFirst(addresses) }
+    return addresses?.length ? { addresses: sortMainFirst(addresses) } : undefined
   }
   const { value: companies } = await ClientRepository.getAllCompany(code)
-  return companies && { companies: sortMainFirst(companies) }
+  return companies?.length ? { companies: sortMainFirst(companies) } : undefined
 }
 
 async function fetchCards(code: number): LoadedFields {

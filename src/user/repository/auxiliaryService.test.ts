@@ -13,16 +13,17 @@ const changes = {
   saveNotification: () => saveNotification(1001, 'Olá', 'Aviso'),
 }
 
-test.each([
-  [200, true],
-  [201, true],
-  [202, true],
-  [204, true],
-  [302, false],
-  [404, false],
-  [500, false],
-])('the status %i confirms a change: %s', async (status, isConfirmed) => {
-  sandbox.answer('aux.sandbox', status)
+test.each<[number, unknown, boolean]>([
+  [200, '', true],
+  [200, { response: false }, false],
+  [201, '', true],
+  [202, '', true],
+  [204, '', true],
+  [302, '', false],
+  [404, '', false],
+  [500, '', false],
+])('the status %i with the body %j confirms a change: %s', async (status, body, isConfirmed) => {
+  sandbox.answer('aux.sandbox', status, body)
   for (const [name, send] of Object.entries(changes)) expect([name, await send()]).toEqual([name, isConfirmed])
 })
 

@@ -3,7 +3,7 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FlagCardModel } from '#/user/models/FlagCardModel'
-import { readOutcome } from './outcome'
+import { type Outcome, readOutcome } from './outcome'
 
 /** The fields that a saved card has. The service sends each of them encrypted. */
 const encryptedKeys = [
@@ -52,8 +52,9 @@ export async function saveCard(record: ReturnType<typeof encryptCard>) {
 }
 
 /** Removes a saved card. The caller must encrypt both parameters. */
-export async function deleteCreditCard(numCartao: string, codCliente: string) {
-  return readOutcome(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true }))
+export async function deleteCreditCard(numCartao: string, codCliente: string): Promise<Outcome | undefined> {
+  const answer = await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true })
+  return answer.isSuccess ? { isAccepted: true } : readOutcome(answer) // a refusal may contain a reason
 }
 
 /** Looks up the brand of a card. Never log the address of this request, because it contains the whole card number. */

@@ -29,5 +29,5 @@ export async function updateProfileImage(photo: File, code: number) {
   form.append('foto', photo)
   const request = put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: photoTimeout })
   const answer = await request.catch(() => undefined)
-  return !!answer?.isOk
+  return !!answer?.isSuccess
 }

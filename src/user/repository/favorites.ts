@@ -8,9 +8,11 @@ import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const ignoreError = () => undefined
 
-/** Adds the favourites that the customer has chosen before signing in. */
-export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
-  readOutcome(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
+/** Adds the favourites that the customer has chosen before signing in. Returns true if the service has done so. */
+export async function addAllFavorite(codCliente: number, produtos: FavoriteEntry[]) {
+  const answer = await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos })
+  return answer.isSuccess
+}
 
 export const fetchFavoritesListClient = (codCliente: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`), answer =>
@@ -93,22 +95,23 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
       awaitOutcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
   })
 
-export async function deleteFavoriteList(codLista: number) {
+export async function deleteFavoriteList(codLista: number, codCliente: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
     // with `keepalive`, the list is deleted even if the customer closes the window at once
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true })),
-    isApplied: () => isListDeleted(codLista),
+    isApplied: () => isListDeleted(codLista, codCliente),
   })
   return isDone
 }
 
-async function isListDeleted(codLista: number) {
-  const { value: list, failure } = await verifyFavoriteList(codLista)
-  if (failure) return undefined // the list may still exist
-  const isMissing = list === null
-  // the service may keep a deleted list as an inactive one
-  return isMissing || !list.isActive
+async function isListDeleted(codLista: number, codCliente: number) {
+  const { value: list } = await verifyFavoriteList(codLista)
+  if (list) return !list.isActive // the service may keep a deleted list as an inactive one
+  // "Not found" may come from a gateway while the service is down. The customer's other lists then can't be loaded either. There is
+  // always one, because nobody can delete their default list.
+  const { value: lists } = await fetchFavoritesListClient(codCliente)
+  return lists?.length ? lists.every(({ idList }) => idList !== codLista) : undefined
 }
 
 interface Favorite extends FavoriteEntry {
@@ -129,9 +132,8 @@ export async function addRemoveFavorite(favorite: Favorite) {
 
 async function areChosenListsSaved({ codCliente, codProduto, codLista: chosenLists }: Favorite) {
   const { value: lists } = await favoritesListProduct(codCliente, codProduto)
-  if (!lists) return undefined
-  // the customer has no list, so nothing can have been saved, but `every` would return true
-  if (!lists.length) return false
+  // every customer has a list, so an answer without any comes from a gateway while the service is down
+  if (!lists?.length) return undefined
   return lists.every(({ idList, holdsProduct }) => {
     const isChosen = chosenLists.includes(idList)
     return holdsProduct === isChosen

@@ -1,13 +1,17 @@
 import { runInQueue } from '#/core/functions/runInQueue'
+import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** Reads whether a service did what it was asked to. Undefined if the status isn't 200 or the answer says neither yes nor no. */
+/**
+ * Reads whether a service did what it was asked to. Undefined after an error, or if the answer says neither yes nor no. An empty
+ * answer counts as a yes, because a service may confirm a change like that.
+ */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
-  const isAccepted = results.flag('response', null) // null if the answer doesn't say
-  const saysYesOrNo = answer.isOk && isAccepted !== null
-  if (!saysYesOrNo) return undefined
+  const isAccepted = answer.isBodyEmpty || results.flag('response', null) // null if the answer doesn't say
+  const isError = answer.status >= 300
+  if (isError || isAccepted === null) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
     isAccepted,
@@ -40,18 +44,35 @@ interface Change {
    * one wins. Never start a change inside another change of the same queue: both would wait forever.
    */
   queue: string
-  /** Returns undefined if the service didn't say whether the change was made. */
+  /**
+   * Returns undefined if the service didn't say whether the change was made. If no answer came, a removal must throw, because
+   * `isRemoved` needs to know that.
+   */
   send: () => Promise<Outcome | undefined>
   /**
    * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. Use the code of
-   * the customer who made the change, because somebody else may have signed in since.
+   * the customer who made the change, because somebody else may have signed in since. For a removal, use `isRemoved`.
    */
-  isApplied: () => Promise<boolean | undefined>
+  isApplied: (reply: Reply) => Promise<boolean | undefined>
   /** For a change that must not be made twice: sends it only if `isApplied` has returned false. */
   checksFirst?: boolean
   /** Shown to the customer if the service sends no text of its own. */
   successText?: string
   failureText?: string
+}
+
+interface Reply {
+  /** True if the answer was an error or unclear. False if the service has refused the change, or if the answer got lost. */
+  isError: boolean
+}
+
+/**
+ * Returns true if only the other entries of a list are left, undefined if that is unclear. A service may answer 404 for an empty
+ * list, but a gateway also does so while the service is down. So after an error, a 404 doesn't prove that the entry is gone.
+ */
+export function isRemoved<Entry>(list: Result<Entry[]>, isOther: (entry: Entry) => boolean, { isError }: Reply) {
+  const isServiceProbablyDown = isError && list.isNotFound
+  return isServiceProbablyDown ? undefined : list.value?.every(isOther)
 }
 
 interface ChangeResult {
@@ -79,7 +100,7 @@ const appliedOutcome: Outcome = { isAccepted: true }
 const unclearOutcome = undefined
 
 async function sendUnlessApplied(change: Change) {
-  const wasApplied = await change.isApplied().catch(() => undefined)
+  const wasApplied = await change.isApplied({ isError: false }).catch(() => undefined)
   if (wasApplied) return appliedOutcome
   const hasCheckFailed = wasApplied === undefined
   // if the check has failed, don't send the change: it may have been made before, and would then be made twice
@@ -87,9 +108,12 @@ async function sendUnlessApplied(change: Change) {
 }
 
 async function sendAndCheckIfApplied(change: Change): Promise<Outcome | undefined> {
-  const outcome = await change.send().catch(() => unclearOutcome)
+  const { outcome, isError } = await change.send().then(
+    outcome => ({ outcome, isError: !outcome }),
+    () => ({ outcome: unclearOutcome, isError: false }), // no answer came
+  )
   if (outcome?.isAccepted) return outcome
-  const isNowApplied = await change.isApplied().catch(() => undefined)
+  const isNowApplied = await change.isApplied({ isError }).catch(() => undefined)
   // if the record lacks the change or can't be loaded, return what the service has said: a refusal, or undefined if unclear
   return isNowApplied ? appliedOutcome : outcome
 }

@@ -29,8 +29,8 @@ export const getAllCategories = () =>
     answer.parseList('results', json => read(json).text('description')),
   )
 
-// If the answer is lost or unclear, the service may have made the change. The functions below then return undefined, except for
-// `moveAppointment`, whose result has `isUnclear`.
+// If the answer is lost or unclear, the service may have made the change. The functions below then throw or return undefined,
+// except for `moveAppointment`, whose result has `isUnclear`.
 
 interface NewSchedule {
   idCustomer: string
@@ -45,7 +45,7 @@ interface NewSchedule {
   category: string
 }
 
-export const newSchedule = (schedule: NewSchedule) => readAcceptance(post(Environment.urlSchedules, '/meet', schedule))
+export const newSchedule = (schedule: NewSchedule) => post(Environment.urlSchedules, '/meet', schedule).then(readAcceptance)
 
 /** Moves an appointment. The request also replaces its notes, so this loads them first: the specialist may have changed them. */
 export function moveAppointment(
@@ -61,7 +61,7 @@ export function moveAppointment(
       const customer = savedName || name // the appointment may lack the customer's name
       const data = `${day} ${start}:00.000`
       const body = { category, cpf_cnpj, idCustomer, customer, hashRoom, data, status, notes }
-      return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
+      return put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body).then(readAcceptance)
     },
   })
 }
@@ -71,17 +71,24 @@ async function findAppointment(customer: number, idMeet: string) {
   return schedules?.find(schedule => schedule.idMeet === idMeet)
 }
 
-export const deleteSchedule = (idMeet: string) => readAcceptance(del(Environment.urlSchedules, path`/meet/${idMeet}`))
+export async function deleteSchedule(idMeet: string) {
+  const answer = await del(Environment.urlSchedules, path`/meet/${idMeet}`)
+  // this may be the 404 of a gateway while the service is down, so don't take it for the service's own refusal
+  if (answer.isRefusal) return undefined
+  return readAcceptance(answer)
+}
 
 /** Saves how the customer rates the specialist of a video call. */
 export function setRateCustomer(idMeet: string, grade: number, commentAttendant: string) {
   const rating = { rateAttendant: String(grade), commentAttendant }
-  return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
+  return put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating).then(readAcceptance)
 }
 
-async function readAcceptance(request: Promise<Answer>) {
-  const answer = await request.catch(() => undefined)
-  if (!answer || answer.isFailing) return undefined // the service may have made the change
-  const isAccepted = answer.isOk && answer.read('results').text('status') === 'true'
-  return { isAccepted }
+/** Returns undefined after an error, or if the answer is unclear. */
+function readAcceptance(answer: Answer) {
+  const { flag, has } = answer.read('results')
+  // unlike the other services, this one says yes or no in the field `status`, if at all
+  const saysYes = has('status') ? flag('status', null) : true
+  const isUnclear = answer.isFailing || saysYes === null
+  return isUnclear ? undefined : { isAccepted: saysYes && answer.isSuccess }
 }

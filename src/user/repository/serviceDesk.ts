@@ -10,8 +10,6 @@ import { formatDecimal } from '#/core/utils/money'
 /** Milliseconds. Longer than usual: after an error, the customer might send the ticket again although it was created. */
 const deskTimeout = 60_000
 
-const createdStatus = 201
-
 interface NewIncident {
   subject: string
   /** The customer's id in the service desk. */
@@ -37,7 +35,7 @@ export async function createIncident({ subject, contact, text, product, category
   const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
   if (!answer || answer.isFailing) return undefined // the ticket may have been created
-  if (!isAccepted(answer)) return null // the service desk has refused it
+  if (!answer.isSuccess) return null // the service desk has refused it
   const { code } = answer.read('incident')
   return {
     /** Empty if the service desk has created the ticket but doesn't return its id. */
@@ -96,7 +94,7 @@ export async function updateStatusAndSendComment(incident: string, change: Incid
   const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
   if (!answer || answer.isFailing) return undefined // the ticket may have been changed
-  return { isAccepted: answer.isOk }
+  return { isAccepted: answer.isSuccess }
 }
 
 /** Attaches a file to a ticket. Returns true if the service desk accepted it. */
@@ -109,7 +107,7 @@ export async function sendUpload(incident: string, file: File) {
   const address = path`/incidents/${incident}/fileAttachments`
   const body = { fileName: file.name, data }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskRequestOptions(), timeout }))
-  return isAccepted(answer)
+  return !!answer?.isSuccess
 }
 
 /** Returns the content of a ticket's file, or undefined if it can't be loaded. */
@@ -136,7 +134,7 @@ export async function updateContactTicket(contact: number, change: object) {
   const answer = await ignoreFailure(
     patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskRequestOptions()),
   )
-  return !!answer?.isOk
+  return !!answer?.isSuccess
 }
 
 interface TicketProduct {
@@ -160,13 +158,13 @@ export async function updateProductTicket(incident: string, { code, name, quanti
     transportadora: carrier ?? null,
   }
   const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildDeskRequestOptions()))
-  return answer?.status === createdStatus
+  return !!answer?.isSuccess
 }
 
 /** Creates a contact for the customer in the service desk. Its id is then in the customer's record, as `oracleContactId`. */
 export async function createContactOracle(customer: number) {
   const answer = await ignoreFailure(post(Environment.urlClient, path`/clientes/${customer}/contato-oracle`))
-  return !!answer?.isOk
+  return !!answer?.isSuccess
 }
 
 function buildDeskRequestOptions(contentType = 'application/json') {
@@ -183,5 +181,3 @@ function buildDeskRequestOptions(contentType = 'application/json') {
 }
 
 const ignoreFailure = (answer: Promise<Answer>) => answer.catch(() => undefined)
-
-const isAccepted = (answer: Answer | undefined): answer is Answer => !!answer?.isOk || answer?.status === createdStatus

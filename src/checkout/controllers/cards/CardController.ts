@@ -8,7 +8,7 @@ import { closePage, push, stack } from '#/routes/stack'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { updateCards } from '#/user/controllers/customerLoaders'
-import { deleteCreditCard, encryptCard, saveCard } from '#/user/repository/cards'
+import { deleteCreditCard, encryptCard, getCards, saveCard } from '#/user/repository/cards'
 
 const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 
@@ -75,7 +75,8 @@ const createCardSaver = ({ idClient, cards }: UserModel) =>
     isSecret: true, // makes the app forget the card's data when the form closes
     create: (card: CreditCartModel) => addCard(card, idClient),
     getKnownEntries: () => cards, // those before the first try
-    fetchEntries: async () => (await updateCards()).value, // the current ones
+    // The current ones. Not `updateCards`, which would empty the customer's list if a gateway answers 404 for the service.
+    fetchEntries: async () => (await getCards(encrypted(String(idClient)))).value,
     getCode: ({ idCard }) => idCard,
     isSame: isSameCard,
     change: (savedCard, correctedCard) => replaceCard(savedCard, correctedCard, idClient),

@@ -75,9 +75,13 @@ describe('a new card for the saved ones', () => {
 
   test('is saved once, even if the first answer gets lost', async () => {
     const controller = open()
+    const { cards } = scope.userController.user!
     sandbox.lose('checkout.sandbox/mkt')
     await controller.saveNewCard()
     expect([page(), notices]).toEqual(['NewCardPage', ['Faha ao adicionar cartão']])
+    sandbox.answer('checkout.sandbox/mkt', 404, {}) // the service is down
+    await controller.saveNewCard()
+    expect(scope.userController.user!.cards).toEqual(cards)
     sandbox.heal()
     await controller.saveNewCard()
     expect([page(), await pageResult]).toEqual(['CardsPage', true])
@@ -154,13 +158,31 @@ describe('a saved card', () => {
     vi.useRealTimers()
   })
 
-  test('appears again with a notice if the service doesn’t remove it', async () => {
+  test.each([
+    ['answers with an error', () => sandbox.answer('/mkt/ccx/remove', 500)],
+    ['is down, and a gateway answers in its place', () => sandbox.answer('/mkt/ccx', 404, {})],
+  ])('appears again with a notice if the service %s', async (_, fail) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
-    sandbox.answer('/mkt/ccx/remove', 500)
     const controller = await remove(0)
+    fail() // the request is sent only when the removal can't be undone any more
     await vi.advanceTimersByTimeAsync(4000)
     await vi.waitFor(() => expect(notices.at(-1)).toBe('Falha ao remover cartão'))
     expect(shown(controller)).toEqual(savedNumbers())
+    vi.useRealTimers()
+  })
+
+  test.each([
+    ['the answer to its removal gets lost', () => sandbox.lose('/mkt/ccx/remove')],
+    ['the service confirms its removal without a word', () => sandbox.answer('/mkt/ccx/remove', 204)],
+    ['the service confirms its removal only with a text', () => sandbox.answer('/mkt/ccx/remove', 200, { message: 'Removido' })],
+  ])('is gone if %s, even if it was the only one and the empty list is a 404', async (_, answerRemoval) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+    const controller = await remove(0)
+    sandbox.answer('/mkt/ccx', 404, { message: 'Nenhum cartão' })
+    answerRemoval()
+    await vi.advanceTimersByTimeAsync(4000)
+    await vi.waitFor(() => expect(scope.userController.user!.cards).toEqual([]))
+    expect([shown(controller), notices]).toEqual([[], ['Cartão removido com sucesso']])
     vi.useRealTimers()
   })
 })

@@ -1,15 +1,21 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { SentOrder } from '#/checkout/repository/phoneCart'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { UserModel } from '#/core/models/UserModel'
 import { waitForIdleNetwork } from '#/core/repository/http'
+import * as waiting from '#/platform/wait'
+import { keepOldList } from '#/user/controllers/fixtures'
 import type { UserController } from '#/user/controllers/UserController'
 import { addOrder, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { OrderController, preloadOrders } from './OrderController'
 
-const [ana, marcos, bruno, carla, elisa] = [1001, 1002, 1003, 1004, 1006]
+scope.checkoutController = new CheckoutController()
+
+const [ana, marcos, bruno, carla, elisa, gil, hugo] = [1001, 1002, 1003, 1004, 1006, 1009, 1010]
 const monthsAgo = (months: number) => new Date(Date.now() - months * 31 * 24 * 60 * 60 * 1000)
 
 function createController(code: number, orderCode?: string, preloaded?: ReturnType<typeof preloadOrders>) {
@@ -108,4 +114,59 @@ test('the last selected filter counts, whichever answer comes first', async () =
   const [one, other] = controller.user.companies
   await Promise.all([controller.setCompanyFilter(one), controller.setCompanyFilter(other)])
   expect(customersOf(controller)).toEqual([2002])
+})
+
+describe('an order that was just placed', () => {
+  const noOrders = { results: [] }
+
+  /** Places an order. Afterwards, the service's lists still lack it for some seconds. */
+  function placeOrder(customer: number, secondsUntilListed: number, oldList: unknown = noOrders) {
+    const { id } = addOrder({ ...orders[0]!, customer })
+    scope.userController = { code: customer, isPerson: true } as UserController
+    scope.checkoutController.sentOrder = SentOrder.fromJson({ customer, orderId: `0${id}`, mayComeUntil: Date.now() + 60_000 })
+    onTestFinished(() => {
+      scope.checkoutController.sentOrder = null
+    })
+    return { id, countWaits: keepOldList('/pedido/listar', oldList, secondsUntilListed) }
+  }
+
+  test.each([
+    ['opened for this order', (id: number) => String(id)],
+    ['opened without an order', () => undefined],
+  ])('appears in a list that is %s, even if the service lists it only later', async (_, getCode) => {
+    const { id } = placeOrder(gil, 5)
+    const controller = await openList(gil, getCode(id))
+    expect(controller).toMatchObject({ openOrderId: id, period: '3-meses', hasOrdersInPeriod: true, orders: [{ id }] })
+  })
+
+  test('comes first if the service has listed only earlier orders at first', async () => {
+    const [earlier] = (await openList(ana)).orders
+    const json = { codPedido: earlier!.id, codCliente: ana, total: 10 }
+    const { id } = placeOrder(ana, 2, { results: [json] })
+    expect((await openList(ana)).orders.map(order => order.id)).toEqual([id, earlier!.id])
+  })
+
+  test('isn’t denied if the service never lists it: the customer would order again', async () => {
+    const { countWaits } = placeOrder(hugo, Infinity)
+    expect(await openList(hugo)).toMatchObject({ failure: { reason: 'failing' }, value: undefined })
+    expect(countWaits()).toBe(3)
+  })
+
+  test('isn’t waited for if there is none, whatever number a link contains', async () => {
+    const countWaits = keepOldList('/pedido/listar', noOrders)
+    expect(await openList(hugo, '0')).toMatchObject({ failure: undefined, hasOrdersInPeriod: false })
+    expect(countWaits()).toBe(0)
+  })
+
+  test('isn’t waited for if the list has it, or once the customer has chosen another period', async () => {
+    const { countWaits } = placeOrder(hugo, Infinity)
+    const controller = createController(hugo)
+    vi.mocked(waiting.wait).mockImplementation(() => controller.setPeriodFilter('6-meses'))
+    await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+    await waitForIdleNetwork()
+    expect([countWaits(), controller.period]).toEqual([1, '6-meses'])
+    sandbox.heal()
+    await openList(hugo)
+    expect(countWaits()).toBe(1)
+  })
 })

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
+import { loadUntilUpdated } from '#/core/functions/loadUntilUpdated'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Failure, Result } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
@@ -34,6 +35,9 @@ export function preloadOrders() {
  */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
+/** `isStillNeeded` returns false once the customer has left the page or chosen another filter. */
+type FetchOrders = (isStillNeeded: () => boolean) => Promise<FetchedOrders>
+
 /** The list of the customer's orders. Private customers can filter it by period, and buyers for companies by company. */
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
@@ -50,7 +54,7 @@ export class OrderController extends ChangeNotifier {
   #preloadedRequest: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #startRequest = createNewestRequestTracker()
-  #lastRequest = () => this.#fetchInitialOrders()
+  #lastRequest: FetchOrders = isStillNeeded => this.#fetchInitialOrders(isStillNeeded)
 
   /** `orderCode` is the order that is expanded at first, instead of the latest one. */
   constructor(
@@ -98,12 +102,12 @@ export class OrderController extends ChangeNotifier {
     return this.#loadAndAppendOrders(() => this.#fetchOrders())
   }
 
-  async #loadAndAppendOrders(fetchOrders: () => Promise<FetchedOrders>) {
+  async #loadAndAppendOrders(fetchOrders: FetchOrders) {
     this.#lastRequest = fetchOrders
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: orders, failure, ...changes } = await fetchOrders()
+    const { value: orders, failure, ...changes } = await fetchOrders(() => isNewest() && !this.isDisposed)
     // If the customer has chosen another filter while these orders were loading, ignore them.
     if (!isNewest()) return
     const { openOrderId = this.openOrderId, period = this.period, hasOrdersInPeriod = true } = changes
@@ -122,34 +126,55 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Fetches the first orders of the list, and expands one: the order with `orderCode` or, without a code, the latest. */
-  async #fetchInitialOrders(): Promise<FetchedOrders> {
+  async #fetchInitialOrders(isStillNeeded: () => boolean): Promise<FetchedOrders> {
     const latest = await this.#fetchLatestOrders()
     if (latest.failure) return latest
-    if (this.orderCode) return this.#addLinkedOrder(latest, this.orderCode)
-    const [latestOrder] = latest.value
-    return { ...latest, openOrderId: latestOrder?.id }
+    if (this.orderCode) return this.#addLinkedOrder(latest, this.orderCode, isStillNeeded)
+    const newOrderCode = getNewOrderCode()
+    const latestAndNew = newOrderCode ? await this.#addLinkedOrder(latest, newOrderCode, isStillNeeded) : latest
+    // if the new order can't be loaded, show at least the others
+    const orders = latestAndNew.failure && latest.value.length ? latest : latestAndNew
+    return { ...orders, openOrderId: orders.value?.[0]?.id }
   }
 
   /** Adds the order with this code to the latest orders, unless it is one of them, and expands it. */
-  async #addLinkedOrder(latest: FetchedOrders & { value: OrderModel[] }, orderCode: string): Promise<FetchedOrders> {
-    const { value: linkedOrder, failure } = await this.#findOrFetchOrder(latest.value, orderCode)
-    if (failure) return { ...latest, value: undefined, failure }
-    if (!linkedOrder) return latest
+  async #addLinkedOrder(
+    latest: FetchedOrders & { value: OrderModel[] },
+    orderCode: string,
+    isStillNeeded: () => boolean,
+  ): Promise<FetchedOrders> {
+    const { value: linkedOrder, failure } = await this.#findOrFetchOrder(latest.value, orderCode, isStillNeeded)
+    if (failure) return { failure }
+    const hasOtherOrders = latest.value.length > 0
+    if (!linkedOrder) {
+      // Don't tell a customer who has just ordered that they have no orders: they could order again.
+      const isWronglyEmpty = !hasOtherOrders && isNewOrder(orderCode)
+      return isWronglyEmpty ? { failure: { reason: 'failing' } } : latest
+    }
+    // Leave out what `latest` says about the periods: it was loaded before the service had listed the customer's first order.
+    if (!hasOtherOrders) return { value: [linkedOrder], openOrderId: linkedOrder.id }
     const isListed = latest.value.includes(linkedOrder)
-    // If the latest orders lack the linked one, it is older. Put it first all the same, so that the customer sees it at once.
+    // If the latest orders lack the linked one, it is older or new. Put it first, so that the customer sees it at once.
     const orders = isListed ? latest.value : [linkedOrder, ...latest.value]
     return { ...latest, value: orders, openOrderId: linkedOrder.id }
   }
 
   /** Looks for an order in the list and then, if it isn't there, at the service. The value is undefined if it doesn't exist. */
-  async #findOrFetchOrder(orders: OrderModel[], orderCode: string): Promise<Result<OrderModel | undefined>> {
-    const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
-    const listedOrder = orders.find(hasOrderCode)
+  async #findOrFetchOrder(
+    orders: OrderModel[],
+    orderCode: string,
+    isStillNeeded: () => boolean,
+  ): Promise<Result<OrderModel | undefined>> {
+    const findOrder = (list: OrderModel[]) => list.find(({ id }) => id === Number(orderCode))
+    const listedOrder = findOrder(orders)
     if (listedOrder) return { value: listedOrder }
     const longestPeriod = periods.at(-1)
-    const { value: foundOrders, failure } = await this.#fetchOrders({ period: longestPeriod, orderCode })
+    const { value: foundOrders, failure } = await loadUntilUpdated(
+      () => this.#fetchOrders({ period: longestPeriod, orderCode }),
+      ({ value }) => isStillNeeded() && !!value && !findOrder(value) && isNewOrder(orderCode),
+    )
     if (failure) return { failure }
-    return { value: foundOrders.find(hasOrderCode) } // don't rely on the service to send only this order
+    return { value: findOrder(foundOrders) } // don't rely on the service to send only this order
   }
 
   async #fetchLatestOrders(): Promise<FetchedOrders> {
@@ -184,4 +209,20 @@ export class OrderController extends ChangeNotifier {
     const isForAllCompanies = !isPerson && !company
     return getMyOrders(buyer, isForAllCompanies, page, period, orderCode)
   }
+}
+
+/**
+ * Returns the number of the order that the customer has just placed on this phone. Empty if there is none, or if it was placed so
+ * long ago that the service must have it in its lists.
+ */
+function getNewOrderCode() {
+  const { sentOrder } = scope.checkoutController
+  const isNew = !!sentOrder && Date.now() < sentOrder.mayComeUntil
+  return isNew ? sentOrder.orderId : ''
+}
+
+/** Compares the numbers, because a service may send the same one with zeros in front. */
+function isNewOrder(orderCode: string) {
+  const newOrderCode = getNewOrderCode()
+  return newOrderCode !== '' && Number(orderCode) === Number(newOrderCode) // `Number('')` is 0, like an order with the code "0"
 }

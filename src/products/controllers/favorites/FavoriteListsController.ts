@@ -143,7 +143,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
-    const isRemoved = await deleteFavoriteList(idList)
+    const isRemoved = await deleteFavoriteList(idList, this.customer)
     if (!isRemoved) {
       showError('Falha ao remover lista')
       return false

@@ -234,11 +234,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     })
   }
 
-  /** Returns the ids of the customer's lists with the product. Undefined for a guest, or if the service doesn't answer. */
+  /** Returns the ids of the customer's lists with the product. Undefined for a guest, or if the lists can't be loaded. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
     if (!customer) return
     const { value: lists } = await favorites.favoritesListProduct(customer, productId)
-    return lists?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
+    // every customer has a list, so an answer without any comes from a gateway while the service is down
+    if (!lists?.length) return
+    return lists.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
   /** Removes the product from the list. Returns true if the list no longer contains it. */

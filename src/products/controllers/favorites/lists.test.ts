@@ -100,6 +100,10 @@ test('if the answer to a new list gets lost, a second try doesn’t create anoth
   dialogs.list[1]!.close()
   expect(await isSaved).toBe(false)
   sandbox.heal()
+  sandbox.answer('/listas/cliente/', 404, {}) // every customer has a list, so this is no answer
+  expect(await onConfirm('Marcenaria', true)).toBe(false)
+  expect(getFavoriteLists(ana.idClient)).toHaveLength(before + 1)
+  sandbox.heal()
   expect(await onConfirm('Marcenaria', true)).toBe(true)
   close()
   expect(await creation).toMatchObject({ nameList: 'Marcenaria' })
@@ -163,6 +167,28 @@ test('a removal without an answer doesn’t count as done because the next custo
   await removing
   expect(getNotice()).toBe('Alguns produtos não foram removidos')
   expect(controller.products).toContain(product)
+})
+
+test('while a gateway answers 404 for the service, neither a product nor a whole list counts as removed', async () => {
+  scope.userController.user = elisa
+  const lists = new FavoriteListsController(elisa.idClient)
+  await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
+  const list = lists.favoriteLists.find(({ idList }) => idList === 88)!
+  const controller = new ListProductsController(list)
+  await vi.waitFor(() => expect(controller.products).toHaveLength(20))
+  const [product] = controller.products!
+  sandbox.answer('favorites.sandbox', 404, {})
+
+  controller.checkOptionProductFavorite('remove')
+  controller.checkProducts(product!)
+  await controller.removeOrAddSelected()
+  expect(getNotice()).toBe('Alguns produtos não foram removidos')
+  expect(controller.products).toContain(product)
+
+  lists.deleteListWithUndo(list)
+  dispatchEvent(new Event('pagehide'))
+  await vi.waitFor(() => expect(getNotice()).toBe('Falha ao remover lista'))
+  expect(lists.favoriteLists).toContain(list)
 })
 
 test('only the owner may change a shared list, also if their record is loaded after it', async () => {

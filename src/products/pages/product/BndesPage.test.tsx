@@ -34,6 +34,12 @@ test('a double tap sends one request, and only the button leaves the result', as
   expect(stack.top?.name).toBe('PplPage')
 })
 
+test('the service may also confirm the request without a text', async () => {
+  sandbox.answer('/financiamento', 204)
+  fireEvent.click(screen.getByText('Enviar'))
+  await screen.findByText(/^Olá! Recebemos/)
+})
+
 test('after a lost answer the form does not come back, because a second request would make the store call twice', async () => {
   sandbox.lose('/financiamento')
   fireEvent.click(screen.getByText('Enviar'))
@@ -44,7 +50,7 @@ test('after a lost answer the form does not come back, because a second request 
 
 test.each([
   ['a missing connection', () => sandbox.drop('')],
-  ['another status than "created"', () => sandbox.answer('/financiamento', 200, { results: { response: true } })],
+  ['a refusal', () => sandbox.answer('/financiamento', 201, { results: { response: false } })],
   ['an answer that is not JSON', () => sandbox.answer('/financiamento', 201, '<html>')],
 ])('%s is a failure, after which the form still contains what was typed', async (_, fail) => {
   fail()

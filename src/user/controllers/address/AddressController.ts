@@ -4,6 +4,7 @@ import { getAddress } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { DestinationsController } from './DestinationsController'
+import { isAddressRemoved } from './isAddressRemoved'
 
 /** The list of the customer's addresses. They can remove an address, or make it the main one. */
 export class AddressController extends DestinationsController<AddressModel> {
@@ -25,7 +26,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       if (isDeleted && user) {
         // show the change even if `reload` fails
         user.addresses = user.addresses.filter(address => address.id !== id)
-        void this.options.reload.reloadAfterChange({ isCopyUpdated: true })
+        void this.options.reload.reloadAfterChange(addresses => !!isAddressRemoved(addresses, id), { isCopyUpdated: true })
       }
       return isDeleted
     })
@@ -37,11 +38,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       checksFirst: true,
       send: () => ClientRepository.deleteAddress(id, this.customer),
       // not `getAddress`, which loads the addresses of whoever is signed in by now
-      isApplied: async () => {
-        const { value: addresses } = await ClientRepository.getAllAddress(this.customer)
-        if (!addresses) return undefined // unclear, because the service didn't answer
-        return addresses.every(address => address.id !== id)
-      },
+      isApplied: async () => isAddressRemoved((await ClientRepository.getAllAddress(this.customer)).value, id),
     })
     return isDone
   }

@@ -33,13 +33,13 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
       const notice = prepareCustomerNotice()
       this.pendingMain = code
       const isDone = await this.#saveMainPlace(code)
-      if (isDone) await this.#markAsMainAndReload(code)
+      if (isDone) this.#markAsMainAndReload(code)
       this.pendingMain = undefined
       if (!isDone) notice.showError(this.options.failureText)
       return isDone
     })
 
-  async #markAsMainAndReload(code: number) {
+  #markAsMainAndReload(code: number) {
     const { reload, getList, getCode } = this.options
     const isChosen = (place: Place) => getCode(place) === code
     const places = getList()
@@ -47,7 +47,9 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
     if (!places.some(isChosen)) return
     // show the change even if `reload` fails
     for (const place of places) place.isMain = isChosen(place)
-    await reload.reloadAfterChange({ isCopyUpdated: true })
+    // put it first already now, so that its card doesn't move when the new list arrives
+    places.sort((a, b) => Number(b.isMain) - Number(a.isMain))
+    void reload.reloadAfterChange(newPlaces => newPlaces.some(place => isChosen(place) && place.isMain), { isCopyUpdated: true })
   }
 
   async #saveMainPlace(code: number) {

@@ -11,7 +11,15 @@ import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { toOutcome } from '#/user/repository/outcome'
-import { type FormOrigin, matchesForm, PlaceFormController, placeFieldNames } from './PlaceFormController'
+import { isAddressRemoved } from './isAddressRemoved'
+import {
+  areChangesListed,
+  type FormOrigin,
+  ignoreWronglyEmptyList,
+  matchesForm,
+  PlaceFormController,
+  placeFieldNames,
+} from './PlaceFormController'
 
 /** The form for a new address. With an `addressId`, it changes that address. */
 export class NewAddressController extends PlaceFormController<{
@@ -20,11 +28,12 @@ export class NewAddressController extends PlaceFormController<{
   additionalInfo: string
 }> {
   #getTouchedFields = trackTouchedFields<AddressForm>({})
-  #createAddress = createEntryOnce({
+  #createAddressOnce = createEntryOnce({
     queue: `addresses ${this.customer}`,
-    getKnownEntries: () => scope.userController.user?.addresses ?? [],
+    getKnownEntries: getKnownAddresses,
     getCode: ({ id }) => id,
-    fetchEntries: async () => (await ClientRepository.getAllAddress(this.customer)).value,
+    fetchEntries: async () =>
+      ignoreWronglyEmptyList((await ClientRepository.getAllAddress(this.customer)).value, getKnownAddresses()),
     isSame: matchesForm,
     create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
     change: async ({ id }, address) => toOutcome(await ClientRepository.updateAddress(id, address)),
@@ -45,7 +54,7 @@ export class NewAddressController extends PlaceFormController<{
       this.extraFields.recipient = name
       this.typed.phone = ddd && phone ? applyMask(ddd + phone, masks.phone) : ''
     }
-    this.prefillSimulatedZipCode()
+    this.prefillSimulatedZipCode(getKnownAddresses())
   }
 
   load = () => this.runWithFlag('isLoading', () => this.#loadAddress(this.addressId!))
@@ -84,8 +93,7 @@ export class NewAddressController extends PlaceFormController<{
     const isNewAddress = !this.addressId
     if (isNewAddress) return false
     const { value: addresses } = await loadAddresses()
-    const isDeleted = addresses?.every(({ id }) => id !== this.addressId)
-    if (!isDeleted) return false
+    if (!isAddressRemoved(addresses, this.addressId!)) return false
     showError('Este endereço não existe mais')
     if (this.origin.isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (this.pageId) closePage(this.pageId)
@@ -94,17 +102,38 @@ export class NewAddressController extends PlaceFormController<{
 
   protected async createOrUpdate() {
     const { addressId } = this
-    const outcome = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress(this.formData))
-    if (outcome.isDone && this.isStillSignedIn) await loadAddresses.reloadAfterChange()
+    const { isSavedAddress, ...outcome } = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress())
+    if (outcome.isDone && this.isStillSignedIn) {
+      await loadAddresses.reloadAfterChange(addresses => addresses.some(isSavedAddress))
+    }
     return outcome
+  }
+
+  async #createAddress() {
+    const earlierIds = new Set(getKnownAddresses().map(({ id }) => id))
+    const sent = this.formData
+    const { existing, ...outcome } = await this.#createAddressOnce(sent)
+    const isSavedAddress = (address: AddressModel) => {
+      if (!existing) return !earlierIds.has(address.id)
+      // `existing` was created by an earlier try. If the customer has corrected it since, the list may still show the old texts.
+      return address.id === existing.id && areChangesListed<AddressForm>(address, existing, sent)
+    }
+    return { ...outcome, isSavedAddress }
   }
 
   #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
-      const makeMain = () => ClientRepository.setAddress(id, this.customer)
-      const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
+      const before = getKnownAddresses().find(address => address.id === id)
+      const changes = this.#getTouchedFields(this.formData)
+      const { isDone, fault } = await ClientRepository.updateAddress(id, changes)
       // if `makeMain` fails, the customer's changes are saved all the same
-      if (outcome.isDone) await makeMain().catch(() => undefined)
-      return outcome
+      const makeMain = () => ClientRepository.setAddress(id, this.customer).catch(() => undefined)
+      const isMain = isDone && !!(await makeMain())?.isAccepted
+      const { additionalInfo, ...listedChanges } = changes // no list shows `additionalInfo`, so the service may leave it out there
+      const isSavedAddress = (address: AddressModel) =>
+        address.id === id && (address.isMain || !isMain) && areChangesListed<AddressForm>(address, before, listedChanges)
+      return { isDone, fault, isSavedAddress }
     })
 }
+
+const getKnownAddresses = () => scope.userController.user?.addresses ?? []

@@ -1,8 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import type { Failure } from '#/core/models/Result'
 import { showError, showInfo } from '#/core/OurSnackbar'
-import { applyMask, masks } from '#/core/utils/masks'
+import { applyMask, masks, removeMask } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
+import { stripAccents } from '#/user/controllers/fieldValidators'
 import type { Place } from '#/user/repository/addresses'
 import { isPartOf } from '#/user/repository/outcome'
 import { PlaceFieldsController } from './PlaceFieldsController'
@@ -42,10 +43,14 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
     this.notifyListeners()
   }
 
-  /** Fills in the postal code of the last freight simulation, because the new place is probably there. */
-  protected prefillSimulatedZipCode() {
-    const zipCode = scope.userController.zipCodeShippingSimulator
-    if (zipCode) this.setFields({ zipCode: applyMask(zipCode, masks.zipCode) })
+  /**
+   * Fills in the postal code of the last freight simulation, because the new place is probably there. If a saved place has this
+   * postal code, the simulation was about that place, and the form begins empty.
+   */
+  protected prefillSimulatedZipCode(savedPlaces: Pick<Place, 'zipCode'>[]) {
+    const simulatedZipCode = scope.userController.zipCodeShippingSimulator
+    const isSaved = savedPlaces.some(({ zipCode }) => zipCode === simulatedZipCode)
+    if (simulatedZipCode && !isSaved) this.setFields({ zipCode: applyMask(simulatedZipCode, masks.zipCode) })
   }
 
   /** The content of the form as the service expects it. */
@@ -134,6 +139,35 @@ const trimTexts = <T extends Record<string, string>>(texts: T) =>
  * differently, and they follow from the postal code anyway.
  */
 export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
+
+/**
+ * Returns undefined in place of an empty list if the customer has entries. Nobody can remove their only address or company, so a
+ * gateway has probably answered 404 because the service is down.
+ */
+export function ignoreWronglyEmptyList<Entry>(loaded: Entry[] | undefined, known: Entry[]) {
+  const isWronglyEmpty = known.length > 0 && !loaded?.length
+  return isWronglyEmpty ? undefined : loaded
+}
+
+/**
+ * Returns true if a list shows the customer's `changes` of a place. For that, the place must only differ from how it was `before`,
+ * because the service may write the new texts in its own way. Also returns true if the changes are only about capitals, accents or
+ * separators, because the service may ignore these.
+ */
+export function areChangesListed<Form extends Record<string, string>>(
+  listed: NoInfer<Form>,
+  before: NoInfer<Form> | undefined,
+  changes: Partial<Form>,
+) {
+  if (!before) return true
+  // city and state follow from the postal code, and the service may spell them differently
+  const names = Object.keys(changes).filter(name => name !== 'city' && name !== 'state')
+  const isDifferent = names.some(name => listed[name] !== before[name])
+  const areTextsSame = names.every(name => toComparable(changes[name]) === toComparable(before[name]))
+  return isDifferent || areTextsSame
+}
+
+const toComparable = (text = '') => removeMask(stripAccents(text)).toLowerCase()
 
 /** The service names a refused field only in the text of its message. The first pattern that matches the text decides. */
 const fieldPatterns = [

@@ -1,7 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import * as waiting from '#/platform/wait'
 import { push, replaceAll, stack } from '#/routes/stack'
+import { getAddress } from '#/user/controllers/customerLoaders'
+import { keepOldList } from '#/user/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -84,17 +87,11 @@ describe('the postal code fills in the place', () => {
   })
 })
 
-/** Makes the service show the new address in its list only after a second. */
-function delayList() {
-  sandbox.answer('/enderecos', 200, [])
-  setTimeout(sandbox.heal, 1000)
-}
-
 describe('a new address', () => {
   test.each<[string, () => unknown, number, string]>([
     ['no failure', () => {}, 1, 'Endereço criado com sucesso'],
     ['a lost reply', () => sandbox.lose('POST'), 1, 'Endereço criado com sucesso'],
-    ['a list that lags behind', delayList, 1, 'Endereço criado com sucesso'],
+    ['a list that lags behind', () => keepOldList('/enderecos', [], 5), 1, 'Endereço criado com sucesso'],
     ['a request that never arrives', () => sandbox.drop('POST'), 0, 'Falha ao criar novo endereço'],
     [
       'no connection after it was sent',
@@ -140,6 +137,9 @@ describe('a new address', () => {
     sandbox.drop('POST')
     await form.saveAndClose()
     expect(notices).toEqual(['Falha ao criar novo endereço'])
+    // otherwise the app would look for this address in the next tests, before it sends another one
+    sandbox.heal()
+    await form.saveAndClose()
   })
 
   test('a refusal keeps the typed texts and is shown at its field until the customer changes it', async () => {
@@ -222,6 +222,147 @@ test('if somebody else signs in while an address is being saved, they see no not
   expect(scope.userController.revalidateDelivery).toBe(false)
 })
 
+describe('if the service’s list lacks a change', () => {
+  const keepListOf = (code: number, seconds?: number) =>
+    keepOldList('/enderecos', { results: { response: true, value: getSaved(code) } }, seconds)
+
+  async function openSecondAddress() {
+    const user = await signIn(ana)
+    const form = new NewAddressController(undefined, user, {}, user.addresses[1]!.id)
+    await vi.waitFor(() => expect(form.value).toBeDefined())
+    return form
+  }
+
+  const getAddresses = () => scope.userController.user!.addresses
+
+  test.each<[string, () => Promise<() => Promise<unknown>>, () => unknown, unknown]>([
+    [
+      'changes the main one',
+      async () => {
+        const form = await openSecondAddress()
+        await form.saveAndClose()
+        form.setFields({ number: '99' })
+        return form.saveAndClose
+      },
+      () => getAddresses()[0]!.number,
+      '99',
+    ],
+    ['changes another one', async () => (await openSecondAddress()).saveAndClose, () => getAddresses()[0]!.city, 'Campinas'],
+    [
+      'chooses one',
+      async () => {
+        const user = await signIn(ana)
+        return () => new AddressController(ana).makePlaceMain(user.addresses[1]!.id)
+      },
+      () => getAddresses()[0]!.city,
+      'Campinas',
+    ],
+    [
+      'removes one',
+      async () => {
+        const user = await signIn(ana)
+        return () => new AddressController(ana).deleteAddress(user.addresses[1]!.id)
+      },
+      () => getAddresses().length,
+      1,
+    ],
+    [
+      'corrects a new one whose first reply got lost',
+      async () => {
+        const form = await openFilledForm(ana)
+        sandbox.lose('POST')
+        sandbox.drop('/enderecos')
+        await form.saveAndClose()
+        sandbox.heal()
+        form.setFields({ number: '99' })
+        return form.saveAndClose
+      },
+      () => getAddresses().at(-1)!.number,
+      '99',
+    ],
+  ])('when the customer %s, the change counts, also if other pages load the list', async (_, open, read, expected) => {
+    const change = await open()
+    expect(read()).not.toBe(expected)
+    keepListOf(ana, 5)
+    await change()
+    expect(read()).toBe(expected)
+    await new AddressController(ana).load()
+    expect(read()).toBe(expected)
+  })
+
+  test('the list is loaded four times; if it is still empty after a first address, the customer isn’t asked for it again', async () => {
+    const form = await openFilledForm()
+    const countWaits = keepListOf(bruno)
+    await form.saveAndClose()
+    expect(countWaits()).toBe(3)
+    expect(getAddress.isOutdated()).toBe(true) // so the delivery step loads the addresses again
+    expect((await getAddress()).failure).toEqual({ reason: 'failing' })
+    sandbox.heal()
+    await getAddress()
+    expect([getAddresses().length, getAddress.isOutdated()]).toEqual([1, false])
+  })
+
+  test('only because the service writes it in capitals, or because nothing has changed, nobody has to wait', async () => {
+    const form = await openSecondAddress()
+    await form.saveAndClose()
+    const countWaits = keepListOf(ana)
+    sandbox.heal() // the list is up to date, and only the waits are counted
+    const { fetch } = globalThis
+    const listInCapitals = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+      const answer = await fetch(...request)
+      const isList = String(request[0]).includes('/enderecos')
+      return isList ? new Response((await answer.text()).replace(/"fundos"/gi, '"FUNDOS"')) : answer
+    })
+    for (const complement of ['Fundos', 'fundos', 'fundos']) {
+      form.setFields({ complement })
+      await form.saveAndClose()
+      expect(getAddresses()[0]!.complement).toBe('FUNDOS')
+    }
+    listInCapitals.mockRestore()
+    expect(countWaits()).toBe(0)
+  })
+
+  test('the list isn’t loaded again once the customer has signed out', async () => {
+    const form = await openFilledForm()
+    keepListOf(bruno)
+    vi.mocked(waiting.wait).mockImplementation(() => scope.userController.signOut())
+    const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+    await form.saveAndClose()
+    expect(fetch.mock.calls.filter(([{ url }]) => url.includes('/enderecos'))).toHaveLength(1)
+    expect(notices).toEqual([])
+  })
+})
+
+test('while a gateway answers 404 for the service, no address counts as removed, and the typed texts stay', async () => {
+  const user = await signIn(ana)
+  void push('AddressPage')
+  void push('NewAddressPage')
+  const form = new NewAddressController(stack.top!.id, user, {}, user.addresses[1]!.id)
+  await vi.waitFor(() => expect(form.value).toBeDefined())
+  form.setFields({ number: '99' })
+  sandbox.answer('client.sandbox', 404, {})
+  await form.saveAndClose()
+  expect([getPages().at(-1), form.typed.number, notices]).toEqual(['NewAddressPage', '99', ['Falha ao atualizar endereço']])
+  expect(await new AddressController(ana).deleteAddress(user.addresses[1]!.id)).toBe(false)
+  await scope.userController.updateUser(ana)
+  expect(scope.userController.user!.addresses).toHaveLength(2)
+})
+
+test('a new address whose reply got lost isn’t sent again while a gateway answers 404 for the list', async () => {
+  const form = await openFilledForm(ana)
+  const count = getSaved(ana).length
+  sandbox.lose('POST')
+  sandbox.answer('/enderecos', 404, {})
+  await form.saveAndClose()
+  sandbox.heal()
+  sandbox.answer('/enderecos', 404, {})
+  await form.saveAndClose()
+  expect(notices).toEqual(['Falha ao criar novo endereço', 'Falha ao criar novo endereço'])
+  sandbox.heal()
+  await form.saveAndClose()
+  expect([getSaved(ana).length, notices.at(-1)]).toEqual([count + 1, 'Endereço criado com sucesso'])
+})
+
 test("a customer can't open the address of another one", async () => {
   const { id } = getSaved(ana)[0]!
   const user = await signIn(bruno)
@@ -266,6 +407,18 @@ describe('after a freight simulation, its postal code', () => {
     fail()
     await change()
     expect(scope.userController.zipCodeShippingSimulator).toBe(expected)
+    // otherwise the next test's list would still be expected to have this change
+    sandbox.heal()
+    await getAddress()
+  })
+
+  test.each([
+    ['begins the form for a new address', simulated, '30130-010'],
+    ['doesn’t, if a saved address has it', '13010111', ''],
+  ])('%s', async (_, zipCode, expected) => {
+    const user = await signIn(ana)
+    scope.userController.setZipCodeShippingSimulator(zipCode)
+    expect(new NewAddressController(undefined, user, {}).typed.zipCode).toBe(expected)
   })
 
   const chooseSecond = (list: AddressController) => () => list.makePlaceMain(getSecondAddress())

@@ -7,8 +7,8 @@ import { openDialog } from '#/routes/dialogs'
 import { updateCards as reloadCards } from '#/user/controllers/customerLoaders'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
-import { deleteCreditCard } from '#/user/repository/cards'
-import { sendAndVerify } from '#/user/repository/outcome'
+import { deleteCreditCard, getCards } from '#/user/repository/cards'
+import { isRemoved, sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
 
 const noticeSeconds = 3
@@ -80,13 +80,12 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   }
 
   async #removeCardAndReload({ idCard, cardNumber }: CreditCartModel) {
+    const encryptedCustomer = encrypted(String(this.customer))
     const outcome = await sendAndVerify({
       queue: `cards ${this.customer}`,
-      send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
-      isApplied: async () => {
-        const { value: cards } = await reloadCards()
-        return cards?.every(card => card.idCard !== idCard) // undefined if the cards can't be loaded
-      },
+      send: () => deleteCreditCard(encrypted(cardNumber), encryptedCustomer),
+      // not `reloadCards`, which would remove all cards from the page if a gateway answers 404 for the service
+      isApplied: async reply => isRemoved(await getCards(encryptedCustomer), card => card.idCard !== idCard, reply),
       failureText: 'Falha ao remover cartão',
     })
     if (outcome.isDone) this.#forgetRemovedCard(idCard)

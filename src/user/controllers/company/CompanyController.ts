@@ -27,7 +27,8 @@ export class CompanyController extends DestinationsController<CompanyModel> {
       if (!company) return true
       // show the change even if `reload` fails
       company.isInactive = isInactive
-      await this.options.reload.reloadAfterChange({ isCopyUpdated: true })
+      const isChanged = (listed: CompanyModel) => listed.idClient === code && listed.isInactive === isInactive
+      void this.options.reload.reloadAfterChange(companies => companies.some(isChanged), { isCopyUpdated: true })
       return true
     })
 

@@ -4,7 +4,9 @@ import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Result } from '#/core/models/Result'
 import { removeMask } from '#/core/utils/masks'
 import {
+  areChangesListed,
   type FormOrigin,
+  ignoreWronglyEmptyList,
   matchesForm,
   PlaceFormController,
   placeFieldNames,
@@ -44,11 +46,12 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   /** The saved company name. It is accepted even if it breaks the rules, so that the customer can change the other fields. */
   savedCorporateName = ''
   #getTouchedFields = trackTouchedFields<CompanyForm>({})
-  #createCompany = createEntryOnce({
+  #createCompanyOnce = createEntryOnce({
     queue: `companies ${this.customer}`,
     getKnownEntries: getKnownCompanies,
     getCode: ({ idClient }) => idClient,
-    fetchEntries: async () => (await ClientRepository.getAllCompany(this.customer)).value,
+    fetchEntries: async () =>
+      ignoreWronglyEmptyList((await ClientRepository.getAllCompany(this.customer)).value, getKnownCompanies()),
     isSame: (company, sent) => matchesForm(toCompanyForm(company), sent),
     create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
     change: async ({ idClient }, company) => toOutcome(await ClientRepository.updateCompany(idClient, company)),
@@ -62,7 +65,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   ) {
     super(pageId, customer, origin, emptyFields)
     if (companyId) void this.load()
-    else this.prefillSimulatedZipCode()
+    else this.prefillSimulatedZipCode(getKnownCompanies().map(({ address }) => address))
   }
 
   load = () => this.runWithFlag('isLoading', () => this.#loadCompany(this.companyId!))
@@ -109,8 +112,10 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   protected async createOrUpdate() {
     if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
     const { companyId } = this
-    const outcome = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany(this.formData))
-    if (outcome.isDone && this.isStillSignedIn) await loadCompanies.reloadAfterChange()
+    const { isSavedCompany, ...outcome } = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany())
+    if (outcome.isDone && this.isStillSignedIn) {
+      await loadCompanies.reloadAfterChange(companies => companies.some(isSavedCompany))
+    }
     return outcome
   }
 
@@ -125,13 +130,31 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     }
   }
 
+  async #createCompany() {
+    const earlierCodes = new Set(getKnownCompanies().map(({ idClient }) => idClient))
+    const sent = this.formData
+    const { existing, ...outcome } = await this.#createCompanyOnce(sent)
+    const isSavedCompany = (company: CompanyModel) => {
+      if (!existing) return !earlierCodes.has(company.idClient)
+      // `existing` was created by an earlier try. If the customer has corrected it since, the list may still show the old texts.
+      return company.idClient === existing.idClient && areChangesListed(toCompanyForm(company), toCompanyForm(existing), sent)
+    }
+    return { ...outcome, isSavedCompany }
+  }
+
   #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
-      const makeMain = () => ClientRepository.setCompany(code)
-      const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
+      const before = getKnownCompanies().find(({ idClient }) => idClient === code)
+      const changes = this.#getTouchedFields(this.formData)
+      const { isDone, fault } = await ClientRepository.updateCompany(code, changes)
       // ignore a failure of `makeMain`, because the customer's changes are already saved
-      if (outcome.isDone) await makeMain().catch(() => undefined)
-      return outcome
+      const makeMain = () => ClientRepository.setCompany(code).catch(() => undefined)
+      const isMain = isDone && !!(await makeMain())?.isAccepted
+      const isSavedCompany = (company: CompanyModel) =>
+        company.idClient === code &&
+        (company.isMain || !isMain) &&
+        areChangesListed(toCompanyForm(company), before && toCompanyForm(before), changes)
+      return { isDone, fault, isSavedCompany }
     })
 }
 

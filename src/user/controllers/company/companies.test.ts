@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { validateCorporateNameField } from '#/user/controllers/fieldValidators'
+import { keepOldList } from '#/user/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -56,6 +57,20 @@ describe('a new company', () => {
     ])
   })
 
+  test('whose reply got lost isn’t sent again while a gateway answers 404 for the list', async () => {
+    const form = await openFilledForm()
+    sandbox.lose('POST')
+    sandbox.answer('/filiais', 404, {})
+    await form.saveAndClose()
+    sandbox.heal()
+    sandbox.answer('/filiais', 404, {})
+    await form.saveAndClose()
+    sandbox.heal()
+    await form.saveAndClose()
+    // If it were sent again, the service would say that this CNPJ already exists.
+    expect(notices).toEqual(['Falha ao criar nova empresa', 'Falha ao criar nova empresa', 'Empresa criada com sucesso'])
+  })
+
   test('errors are shown at their field', async () => {
     const form = await openFilledForm()
     form.setExtraFields({ contributorType: '' })
@@ -100,6 +115,49 @@ test('a changed company becomes the main one; the company of another buyer can n
   const other = new NewCompanyController(undefined, buyer, {}, 2004)
   await waitForForm(other)
   expect(other).toMatchObject({ failure: { reason: 'refused' }, extraFields: { cnpj: '' } })
+})
+
+describe('if the service shows a change in its list only some seconds later', () => {
+  const keepCompanies = () => keepOldList(`/${buyer}/filiais`, { results: { response: true, value: getSaved() } }, 5)
+  const getListed = (code: number) => scope.userController.user!.companies.find(({ idClient }) => idClient === code)
+
+  test('a corrected tax number counts, and its company becomes the main one', async () => {
+    const form = new NewCompanyController(undefined, buyer, {}, 2002)
+    await waitForForm(form)
+    form.setExtraFields({ cnpj: '12.ABC.345/01DE-35' })
+    keepCompanies()
+    await form.saveAndClose()
+    expect(getListed(2002)).toMatchObject({ cnpj: '12ABC34501DE35', isMain: true })
+  })
+
+  test('a new company whose first reply got lost counts as it was corrected since', async () => {
+    const form = await openFilledForm()
+    sandbox.lose('POST')
+    sandbox.drop('/filiais')
+    await form.saveAndClose()
+    sandbox.heal()
+    form.setFields({ number: '6' })
+    keepCompanies()
+    await form.saveAndClose()
+    expect(scope.userController.user!.companies.slice(before.length)).toMatchObject([{ address: { number: '6' } }])
+  })
+
+  test.each([
+    ['chosen', 2002, (list: CompanyController) => list.makePlaceMain(2002), { isMain: true }],
+    [
+      'activated',
+      inactive,
+      (list: CompanyController) => list.activeInactiveCompany(inactive, { isInactive: false }),
+      { isInactive: false },
+    ],
+  ])('a company that was %s stays so, also if other pages load the list', async (_, code, change, expected) => {
+    const controller = new CompanyController()
+    keepCompanies()
+    await change(controller)
+    expect(getListed(code)).toMatchObject(expected)
+    await controller.load()
+    expect(getListed(code)).toMatchObject(expected)
+  })
 })
 
 test.each<[string, () => void, boolean]>([

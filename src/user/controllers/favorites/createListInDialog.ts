@@ -54,7 +54,11 @@ function createListSaver(customer: number, lists: FavoritesListModel[]) {
     queue: `lists ${customer}`,
     getKnownEntries: () => lists,
     getCode: list => list.idList,
-    fetchEntries: async () => (await fetchFavoritesListClient(customer)).value,
+    fetchEntries: async () => {
+      const { value: currentLists } = await fetchFavoritesListClient(customer)
+      // every customer has a list, so an answer without any comes from a gateway while the service is down
+      return currentLists?.length ? currentLists : undefined
+    },
     isSame: (list, newList) => list.nameList === newList.nameList && list.public === newList.public,
     create: async newList => {
       const outcome = await addFavoriteList(customer, newList.nameList, newList.public)

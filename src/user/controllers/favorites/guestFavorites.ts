@@ -15,9 +15,9 @@ export async function sendGuestFavorites(code: number) {
   if (!areLoaded) return
   const favoritesToSend = Data.favorites
   if (favoritesToSend.length) {
-    const outcome = await addAllFavorite(code, favoritesToSend).catch(ignoreError)
+    const areSaved = await addAllFavorite(code, favoritesToSend).catch(() => false)
     // after a sign-out, delete nothing from the phone: the favourites there may be somebody else's by now
-    if (!outcome?.isAccepted || scope.userController.code !== code) return
+    if (!areSaved || scope.userController.code !== code) return
     const sentProducts = favoritesToSend.map(({ codProduto }) => codProduto)
     const isPhoneCleared = await new UserSqliteController().deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return

@@ -2,9 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { toPlainDocument } from '#/user/controllers/fieldValidators'
 import { UserController } from '#/user/controllers/UserController'
 import * as devices from '#/user/repository/devices'
-import { findByDocument, findCustomer } from '#sandbox/client/customers'
+import { addCustomer, findByDocument, findCustomer } from '#sandbox/client/customers'
 import { mailbox } from '#sandbox/client/mailbox'
 import { issueToken } from '#sandbox/client/socialProvider'
 import { sandbox } from '#sandbox/index'
@@ -128,6 +129,20 @@ test('if the customer goes back or closes the page, the running request no longe
   await other
   expect(getSignedInCode()).toBeUndefined()
 })
+
+test.each([[201], [204], [200, {}], [200, { message: 'Chave enviada' }]])(
+  'the answer %i %j to the request for an access key means that it was sent',
+  async (status, body?: unknown) => {
+    const { login } = await openPasswordStep()
+    sandbox.answer('/cliente/chave-acesso', status, body)
+    await login.openAccessKeyStep()
+    expect(login.step).toBe('accessKey')
+    // but an answer without a clear yes signs nobody in
+    await login.signInWithAccessKey('123456')
+    await login.signInWithPassword(password)
+    expect(login.step).toBe('accessKey')
+  },
+)
 
 test('a customer with a weak password can change it right after the sign-in', async () => {
   const { close, login } = await openPasswordStep('carla@torvale.sandbox')
@@ -280,6 +295,85 @@ test.each([
       password: typed.password,
       record: { codCliente: getSignedInCode(), nomeRazaoSocial: typed.name, email: typed.email, telefone: typed.phone.slice(5) },
     })
+  },
+)
+
+test.each<['F' | 'J', string, string, object]>([
+  ['F', 'in capitals and shortened', '275.484.389-23', { nomeRazaoSocial: 'VERA P', email: 'VERA.275@TORVALE.SANDBOX' }],
+  ['J', 'without the name of the buyer', '61.189.288/0001-89', { nomeComprador: null }],
+])(
+  'a new account (%s) that the service has stored %s is still found, also after only a part of a correction was saved',
+  async (typePerson, _, document, stored) => {
+    const { close, login } = openLogin('accountType')
+    login.chooseAccountTypeAndOpenForm(typePerson)
+    const email = `vera.${document.slice(0, 3)}@torvale.sandbox`
+    const corporateName = typePerson === 'J' ? 'Prado Ferragens' : ''
+    login.setNewAccountFields({ corporateName, name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
+    sandbox.lose('POST https://client.sandbox/cliente/v2')
+    sandbox.drop('/cliente/documento')
+    await login.createAccountAndSignIn()
+    sandbox.heal()
+    const [account] = findByDocument(document)
+    Object.assign(account!.record, stored)
+
+    login.setNewAccountFields({ name: 'Vilma Prado Lima', email: 'ana@torvale.sandbox' })
+    await login.createAccountAndSignIn()
+    expect([getSignedInCode(), login.takenEmail]).toEqual([undefined, 'ana@torvale.sandbox'])
+    login.setNewAccountFields({ name: 'Vanda Prado Lima', email: `vanda.${email}` })
+    await login.createAccountAndSignIn()
+    expect(close).toHaveBeenCalled()
+    expect(scope.userController.user).toMatchObject({ newName: 'Vanda Prado Lima', email: `vanda.${email}` })
+    expect(findByDocument(document)).toEqual([account])
+  },
+)
+
+test('the next try also signs in if the service has stored the e-mail in capitals and refuses to change it to the same one', async () => {
+  const { close, login } = openLogin('accountType')
+  login.chooseAccountTypeAndOpenForm('F')
+  const document = '168.995.350-09'
+  login.setNewAccountFields({
+    name: 'Vera Prado Lima',
+    document,
+    email: 'vera.168@torvale.sandbox',
+    phone: '(11) 987650001',
+    password,
+  })
+  sandbox.lose('POST https://client.sandbox/cliente/v2')
+  sandbox.drop('/cliente/documento')
+  await login.createAccountAndSignIn()
+  sandbox.heal()
+  findByDocument(document)[0]!.record.email = 'VERA.168@TORVALE.SANDBOX'
+  sandbox.answer('/cliente/email/v2', 200, { results: { response: false, message: 'Já existe este e-mail cadastrado.' } })
+  await login.createAccountAndSignIn()
+  expect(close).toHaveBeenCalled()
+})
+
+test.each([
+  ['another name and e-mail', '390.533.447-80', {}, 'Já existe este CPF cadastrado.'],
+  ['another e-mail', '987.654.321-00', { name: 'Marta Lima' }, 'Já existe este CPF cadastrado.'],
+  ['another name', '123.456.789-09', { email: 'marta.123@torvale.sandbox' }, 'Já existe este e-mail cadastrado.'],
+])(
+  'an older account with the same CPF and password, but %s, is neither opened nor changed after a lost answer',
+  async (_, document, same, notice) => {
+    const contact = { email: `marta.${document.slice(0, 3)}@torvale.sandbox`, ddd: '11', telefone: '987650009' }
+    const record = {
+      tipoPessoa: 'F',
+      nomeRazaoSocial: 'Marta Prado Lima',
+      cpfCnpj: toPlainDocument(document),
+      ...contact,
+    } as const
+    const mother = addCustomer(record, password)
+    const motherBefore = structuredClone(mother)
+    const { login } = openLogin('accountType')
+    login.chooseAccountTypeAndOpenForm('F')
+    const daughter = { name: 'Vera Prado Lima', email: 'vera.filha@torvale.sandbox', phone: '(11) 987650001' }
+    login.setNewAccountFields({ ...daughter, ...same, document, password })
+    sandbox.lose('POST https://client.sandbox/cliente/v2')
+    await login.createAccountAndSignIn()
+    sandbox.heal()
+    await login.createAccountAndSignIn()
+    expect([getSignedInCode(), snackbarMessage.value?.text]).toEqual([undefined, notice])
+    expect(mother).toEqual(motherBefore)
   },
 )
 

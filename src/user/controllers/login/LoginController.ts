@@ -214,9 +214,9 @@ export class LoginController extends ChangeNotifier {
       const mustSendKey = Date.now() >= this.nextKeyTime
       if (mustSendKey) {
         const account = this.account!
-        const outcome = await ClientRepository.sendAccessKey(account.code)
+        const isSent = await ClientRepository.sendAccessKey(account.code)
         if (!isCustomerWaiting()) return
-        if (!outcome?.isAccepted) return this.#showError()
+        if (!isSent) return this.#showError()
         const sentAt = Date.now()
         sentAccessKey.set({ account, sentAt })
         this.nextKeyTime = sentAt + keyResendDelay

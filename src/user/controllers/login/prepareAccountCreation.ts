@@ -29,12 +29,17 @@ interface CreatedAccount {
  * contains the account's `code`, or null if no account was created or if that is unclear.
  */
 export function prepareAccountCreation() {
-  /** The new account's code, from the answer to `create`. */
+  /** The code of the account that this form has created. Null until the app knows it. */
   let createdCode: number | null = null
   const save = createOnce<CreatedAccount, Account>({
     queue: 'new account',
     isSecret: true,
-    findExisting: findCreatedAccount,
+    findExisting: async tries => {
+      const account = await findCreatedAccount(tries, createdCode)
+      // Keep the code: if a later try changes the name but not the e-mail, the account no longer matches what any try has sent.
+      if (account) createdCode = account.record.idClient
+      return account
+    },
     isSame: ({ record, password }, account) => {
       const isRecordOutdated = buildAccountChangeRequests(record, account).length > 0
       return password === account.password && !isRecordOutdated
@@ -94,9 +99,9 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
 
 /**
  * One of the `tries` may have created the account although its answer got lost. Looks for an account with the CPF or CNPJ from
- * the form, and returns it if it has the password of one of the tries.
+ * the form, and returns it if one of the tries has created it. `createdCode` is the account's code, if the app already knows it.
  */
-async function findCreatedAccount(tries: Account[]) {
+async function findCreatedAccount(tries: Account[], createdCode: number | null) {
   const { document, typePerson } = tries.at(-1)!
   const accounts = await ClientRepository.findUserByDocument(document)
   if (!accounts) return unclearAnswer
@@ -104,8 +109,22 @@ async function findCreatedAccount(tries: Account[]) {
   if (!account) return nothingFound
   // if none of these passwords opens the account, none of the tries has created it: the account is older
   const passwords = new Set(tries.map(({ password }) => password))
-  return findAccountOpenedBy(passwords, account.code)
+  const opened = await findAccountOpenedBy(passwords, account.code)
+  if (!opened) return opened
+  // The password alone isn't enough: the customer may have typed the CPF of a relative who uses the same password.
+  const isCreatedByTry = account.code === createdCode || tries.some(sent => hasSentEmailAndFirstName(opened.record, sent))
+  return isCreatedByTry ? opened : nothingFound
 }
+
+/** Compares only the first name, because the service may have shortened the others. */
+function hasSentEmailAndFirstName({ email, firstName }: UserModel, sent: Account) {
+  const [sentFirstName = ''] = sent.name.split(/\s/)
+  // the service may not have the name of a company's buyer, so the e-mail then decides alone
+  const isSameName = !firstName || firstName.toLowerCase() === sentFirstName.toLowerCase()
+  return isSameName && isSameEmail(email, sent.email)
+}
+
+const isSameEmail = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 
 /** Finds out which of the passwords opens the account. Returns this password and the account's record. */
 async function findAccountOpenedBy(passwords: Set<string>, code: number) {
@@ -131,7 +150,8 @@ function buildAccountChangeRequests(saved: UserModel, { name, ddd, phone, email 
   if (hasNewContactData) {
     requests.push(async () => toOutcome(await ClientRepository.changeUser(saved.idClient, { newName: name, ddd, phone })))
   }
-  const hasNewEmail = saved.email !== email
+  // the service may write the address in capitals, and may refuse to change it to the same one
+  const hasNewEmail = !isSameEmail(saved.email, email)
   if (hasNewEmail) requests.push(async () => toOutcome(await ClientRepository.changeEmail(saved.idClient, email)))
   return requests
 }

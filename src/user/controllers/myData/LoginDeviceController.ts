@@ -1,11 +1,10 @@
 import { scope } from '#/appConfig/scope'
+import { loadUntilUpdated } from '#/core/functions/loadUntilUpdated'
 import { Loader } from '#/core/Loader'
 import { showError } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
-import { listUpdateDelay } from '#/user/controllers/customerLoaders'
-import { signOutEverywhere } from '#/user/controllers/devices'
+import { isSameDevice, signOutEverywhere } from '#/user/controllers/devices'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
@@ -21,27 +20,18 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
 
   signOutDevice = ({ deviceKey }: DeviceLoginModel) =>
     this.runWithFlag('isSigningOut', async () => {
-      if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
+      if (isSameDevice(deviceKey, DeviceInfo.deviceKey)) return signOutAndOpenAccount()
       const notice = prepareCustomerNotice()
       const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       // the answer may have got lost, so load the list again to see whether it still contains the device
-      await this.load()
-      if (isConfirmed) await this.#waitUntilUnlisted(deviceKey)
+      const isListOutdated = () => isConfirmed && this.#isListed(deviceKey) && !this.failure
+      await loadUntilUpdated(this.load, () => isListOutdated() && scope.userController.code === this.customer)
+      // if the new list can't be loaded, remove the device from the old one
+      if (isConfirmed && this.failure) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })
 
-  /** Waits a moment and loads the list again if it still contains a device that the service has just signed out. */
-  async #waitUntilUnlisted(deviceKey: string) {
-    const isListOutdated = !this.failure && this.#isListed(deviceKey)
-    if (isListOutdated) {
-      await wait(listUpdateDelay)
-      await this.load()
-    }
-    // if the new list can't be loaded, remove the device from the old one
-    if (this.failure) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-  }
-
-  #isListed = (deviceKey: string) => this.value?.some(device => device.deviceKey === deviceKey)
+  #isListed = (deviceKey: string) => !!this.value?.some(device => device.deviceKey === deviceKey)
 
   signOutAllDevices = async () => {
     const pageOfTap = stack.top?.id

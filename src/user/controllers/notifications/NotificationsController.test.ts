@@ -45,6 +45,13 @@ test('a deleted message disappears even if answers get lost, and the customer he
   expect(snackbarMessage.value).toMatchObject({ isError: true })
 
   sandbox.heal()
+  sandbox.answer('https://aux.sandbox/notifications', 404, {}) // a gateway answers like this while the service is down
+  snackbarMessage.value = undefined
+  await controller.delete(message!)
+  expect(controller.notifications).toHaveLength(allMessages.length)
+  expect(snackbarMessage.value).toMatchObject({ isError: true })
+
+  sandbox.heal()
   sandbox.lose('DELETE')
   snackbarMessage.value = undefined
   await controller.delete(message!)

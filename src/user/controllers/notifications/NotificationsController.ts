@@ -51,12 +51,15 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
   #deleteAndReload = ({ sendDeletion, isToDelete }: Deletion) =>
     this.runWithFlag('isDeleting', async () => {
       const notice = prepareCustomerNotice()
-      const isConfirmed = await sendDeletion().catch(() => false)
+      const oldValue = this.value
+      const isConfirmed = await sendDeletion().catch(() => undefined) // undefined if no answer came
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
       // if the new list can't be loaded, `this.value` is still the old one: remove the deleted messages from it
       if (this.failure && isConfirmed) this.value = this.value?.filter(notification => !isToDelete(notification))
+      // after an error, a 404 doesn't prove that no message is left, because the service may be down
+      if (isConfirmed === false && this.isNotFound) this.value = oldValue
       if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
     })
 }

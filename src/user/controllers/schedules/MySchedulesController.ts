@@ -4,7 +4,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveNotification } from '#/user/repository/notifications'
-import { sendAndVerify } from '#/user/repository/outcome'
+import { isRemoved, sendAndVerify } from '#/user/repository/outcome'
 import { deleteSchedule, getMySchedule } from '#/user/repository/schedules'
 
 /** The customer's appointments for video calls with specialists. */
@@ -28,11 +28,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
       const { isDone } = await sendAndVerify({
         queue: getSchedulesQueue(this.user),
         send: () => deleteSchedule(schedule.idMeet),
-        isApplied: async () => {
-          const { value: schedules } = await getMySchedule(this.user.idClient)
-          // the appointment is cancelled if the customer's list doesn't contain it any more
-          return schedules?.every(isOther)
-        },
+        isApplied: async reply => isRemoved(await getMySchedule(this.user.idClient), isOther, reply),
       })
       if (!isDone) return notice.showError('Falha ao remover agendamento')
       this.value = this.value?.filter(isOther)

@@ -31,7 +31,7 @@ export class ServiceFeedbackController extends ChangeNotifier {
         return false
       }
       const notice = prepareCustomerNotice()
-      const outcome = await setRateCustomer(this.idMeet, this.grade, this.comment)
+      const outcome = await setRateCustomer(this.idMeet, this.grade, this.comment).catch(() => undefined)
       if (!outcome?.isAccepted) {
         notice.showError('Falha ao salvar feedback')
         return false

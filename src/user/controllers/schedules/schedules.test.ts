@@ -83,6 +83,44 @@ test('a refused second try succeeds if the first one has arrived, but fails if a
 })
 
 test.each([
+  [201, ''],
+  [204, ''],
+  [200, {}],
+  [201, { results: { idMeet: 'new' } }],
+])('the answer %i %j to a booking means that it is done', async (status, body) => {
+  const controller = await openForm()
+  controller.selectHour('11:00')
+  sandbox.answer('POST https://schedules.sandbox/meet', status, body)
+  sandbox.answer('/customer', 500)
+  expect(await controller.getSaveSchedule()).toBe(true)
+})
+
+test('if the answer to a booking contains an unknown status, the list of appointments decides', async () => {
+  const controller = await openForm()
+  controller.selectHour('11:00')
+  sandbox.answer('POST https://schedules.sandbox/meet', 200, { results: { status: 'W' } })
+  expect(await controller.getSaveSchedule()).toBe(false)
+  sandbox.answer('/customer', 200, {
+    results: { horarios: [{ idMeet: 'new', data: '2030-05-08', inicio: '11:00', fim: '11:30' }] },
+  })
+  expect(await controller.getSaveSchedule()).toBe(true)
+})
+
+test.each<[string, number, boolean, () => void]>([
+  ['a gateway’s "not found"', 404, false, () => sandbox.answer('DELETE', 404, {})],
+  ['an error', 404, false, () => sandbox.answer('DELETE', 500)],
+  ['an error', 204, true, () => sandbox.answer('DELETE', 500)],
+  ['no answer', 404, true, () => sandbox.lose('DELETE')],
+  ['a refusal after a lost try', 404, true, () => sandbox.answer('DELETE', 200, { results: { status: 'false' } })],
+])('the removal of an appointment gets %s and the list a %i: it is gone: %s', async (_, listStatus, isGone, answerRemoval) => {
+  answerRemoval()
+  sandbox.answer('/customer', listStatus, {})
+  const talk = list.value!.at(-1)!
+  await list.deleteMySchedule(talk)
+  expect(list.value!.includes(talk)).toBe(!isGone)
+})
+
+test.each([
   ['another hour', wednesday, '15:00', '2030-05-08 15:00'],
   ['the same hour of another day', new Date('2030-05-09T00:00-03:00'), '09:00', '2030-05-09 09:00'],
   ['another hour, in a new form', wednesday, '10:30', '2030-05-08 10:30'],

@@ -54,6 +54,13 @@ test('a message arrives only once, with escaped HTML and its files, even if the 
   expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
 })
 
+test.each([201, 204])('the status %i means that the service desk has received a message', async status => {
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
+  controller.setFields({ message: 'Segue o laudo' })
+  sandbox.answer('PATCH', status)
+  expect(await controller.sendMessageAndFiles()).toBe(true)
+})
+
 test('a message isn’t sent twice if neither the answer nor the list of messages can be loaded', async () => {
   const ticket = findOpenTicket()
   const before = ticket.threads.length

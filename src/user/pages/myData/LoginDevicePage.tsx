@@ -12,6 +12,7 @@ import { SlideConfiguration, SlideItem, useSlideControls } from '#/core/componen
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { openDialog } from '#/routes/dialogs'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { isSameDevice } from '#/user/controllers/devices'
 import { LoginDeviceController } from '#/user/controllers/myData/LoginDeviceController'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import styles from './LoginDevicePage.module.css'
@@ -93,7 +94,7 @@ function Device({ device: { channel, platform, version, deviceKey, title } }: { 
       title={name}
       text={
         <>
-          {deviceKey === DeviceInfo.deviceKey && <b className={styles.active}>Ativo Agora - </b>}
+          {isSameDevice(deviceKey, DeviceInfo.deviceKey) && <b className={styles.active}>Ativo Agora - </b>}
           {title}
         </>
       }
