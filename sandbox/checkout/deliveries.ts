@@ -14,7 +14,7 @@ interface Quote {
   exceptionFreeShipping: boolean
   address: { logradouro: string; bairro: string; localidade: string; uf: string }
   zunousDeliveryOption: { calculatedShippingValue: number; cutoffTime: string; maxDeliveryDate: string } | null
-  establishmentsPickup: { id: number; time: number }[]
+  establishmentsPickup: { id: number; time: number; estimatedPickupDate: string }[]
 }
 
 export interface Delivery {
@@ -111,7 +111,14 @@ export function saveChosenDelivery(
   zipCode: string,
   { store, option, value, isExpress }: ReturnType<typeof getChosenDelivery>,
 ) {
-  cart.delivery = { zipCode, value, storeId: store?.id ?? null, isExpress, deliveries: option?.deliveries }
+  const deliveries = store ? [createPickup(cart.lines, store)] : option?.deliveries
+  cart.delivery = { zipCode, value, storeId: store?.id ?? null, isExpress, deliveries }
+}
+
+/** All products are ready in the store on the same day. */
+function createPickup(lines: CartLine[], { time, estimatedPickupDate }: Quote['establishmentsPickup'][number]): Delivery {
+  const day = estimatedPickupDate.slice(0, 10)
+  return { title: 'Retirada', lines, value: 0, days: time, from: day, to: day }
 }
 
 async function fetchQuote(line: CartLine, cep: string): Promise<Quote | undefined> {

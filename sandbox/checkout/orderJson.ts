@@ -71,8 +71,8 @@ function toPaymentsJson(order: Order) {
 }
 
 /** Returns the customer's address or, if the delivery is picked up, that of the store. */
-export function toAddressJson({ customer, zipCode }: Order, { storeId }: OrderDelivery) {
-  const { name = '', document = '', addresses = [] } = findBuyer(customer) ?? {}
+export function toAddressJson({ customer, zipCode, address }: Order, { storeId }: OrderDelivery) {
+  const { name = '', document = '' } = findBuyer(customer) ?? {}
   const person = { nomeRazaoSocial: name, cpfCnpj: document }
   const store = stores.find(({ id }) => id === storeId)
   if (store) {
@@ -87,17 +87,16 @@ export function toAddressJson({ customer, zipCode }: Order, { storeId }: OrderDe
       ...person,
     }
   }
-  // if the customer has no saved address with this postal code, only its street and city are known
-  const home = addresses.find(({ cep }) => cep === zipCode)
+  // if the customer had no address with this postal code, only its street and city are known
   const place = findPlace(zipCode)
   return {
-    endereco: home?.logradouro ?? place?.logradouro ?? '',
-    numero: home?.numero ?? '',
-    bairro: home?.bairro ?? place?.bairro ?? '',
-    cidade: home?.cidade ?? place?.localidade ?? '',
-    estado: home?.estado ?? place?.uf ?? '',
+    endereco: address?.logradouro ?? place?.logradouro ?? '',
+    numero: address?.numero ?? '',
+    bairro: address?.bairro ?? place?.bairro ?? '',
+    cidade: address?.cidade ?? place?.localidade ?? '',
+    estado: address?.estado ?? place?.uf ?? '',
     cep: zipCode,
-    complemento: home?.complemento ?? '',
+    complemento: address?.complemento ?? '',
     ...person,
   }
 }

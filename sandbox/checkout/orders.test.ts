@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { findCustomer } from '../client/customers'
 import { fetchResults, sendRequest } from '../sendRequest'
-import { orders } from './orders'
+import { addOrder, orders } from './orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -45,4 +46,19 @@ test('customers see only their own orders and, if they ask for them, those of th
   const getBuyers = async (all: boolean) =>
     new Set((await fetchOrders(all)).map((order: { codCliente: number }) => order.codCliente))
   expect([await getBuyers(false), await getBuyers(true)]).toEqual([new Set([1002]), new Set([1002, 2001, 2002])])
+})
+
+test('an order keeps its address, also if another one has the same postal code or if the customer edits it', async () => {
+  const customer = findCustomer(1001)!
+  const [main] = customer.addresses.filter(({ bitPrincipal }) => bitPrincipal)
+  const other = { ...main!, id: 99, numero: '77', bitPrincipal: false }
+  customer.addresses.unshift(other)
+  onTestFinished(() => void customer.addresses.shift())
+  const { id } = addOrder({ ...orders[0]!, customer: 1001, zipCode: main!.cep })
+  const fetchNumber = async () => (await fetchOrder(id)).enderecoEntrega.numero
+  const { numero } = main!
+  expect(await fetchNumber()).toBe(numero)
+  onTestFinished(() => void Object.assign(main!, { numero }))
+  main!.numero = '5'
+  expect(await fetchNumber()).toBe(numero)
 })

@@ -1,4 +1,6 @@
 import { toCents } from '../catalogue/prices'
+import { findBuyer } from '../client/buyers'
+import type { Address } from '../client/customers'
 import type { Cart, CartLine } from './carts'
 import { returnDiscounts, spendDiscounts } from './discounts'
 import { buildEarlierOrders } from './earlierOrders'
@@ -13,6 +15,8 @@ export interface Order {
   lines: CartLine[]
   deliveries: OrderDelivery[]
   zipCode: string
+  /** The buyer's address when they placed the order. Undefined if they had none with this postal code. */
+  address: Address | undefined
   /** The type "MA" means that the customer agreed on the payment with a salesperson, in a store or by phone. */
   payment: Omit<Payment, 'type'> & { type: Payment['type'] | 'MA' }
   /** What the customer pays, after all discounts. */
@@ -56,13 +60,21 @@ let lastDelivery = 4400
 /** All orders of all customers, the newest first. */
 export const orders: Order[] = []
 
-type NewOrder = Omit<Order, 'id' | 'deliveries'> & { deliveries: Omit<OrderDelivery, 'id'>[] }
+type NewOrder = Omit<Order, 'id' | 'address' | 'deliveries'> & { deliveries: Omit<OrderDelivery, 'id'>[] }
 
 export function addOrder(order: NewOrder) {
   const deliveries = order.deliveries.map(delivery => ({ ...delivery, id: ++lastDelivery }))
-  const newOrder: Order = { ...order, id: ++lastId, deliveries }
+  const newOrder: Order = { ...order, id: ++lastId, address: copyAddress(order), deliveries }
   orders.unshift(newOrder)
   return newOrder
+}
+
+/** Copies the address, so that the order keeps it when the customer changes theirs. Prefers the main one: orders go there. */
+function copyAddress({ customer, zipCode }: NewOrder) {
+  const { addresses = [] } = findBuyer(customer) ?? {}
+  const matches = addresses.filter(({ cep, isActive }) => isActive && cep === zipCode)
+  const address = matches.find(({ bitPrincipal }) => bitPrincipal) ?? matches[0]
+  return address && { ...address }
 }
 
 export const findOrder = (id: unknown, customer: unknown) =>
@@ -101,10 +113,7 @@ export function createOrder(cart: Cart, partner?: string) {
   return order
 }
 
-/**
- * Returns the deliveries that the customer chose. It is a single one if they pick the order up, or if the chosen ones don't
- * contain every product of the cart.
- */
+/** Returns the deliveries that the customer chose, or a single one if those don't contain every product of the cart. */
 function toOrderDeliveries({ delivery }: Cart, lines: CartLine[]) {
   const { storeId, isExpress, deliveries = [] } = delivery
   const chosen = deliveries.map(({ days, from, to, lines: chosenLines }) => ({
@@ -112,7 +121,7 @@ function toOrderDeliveries({ delivery }: Cart, lines: CartLine[]) {
     lines: lines.filter(({ product }) => chosenLines.some(line => line.product === product)),
   }))
   const isComplete = lines.every(line => chosen.some(each => each.lines.includes(line)))
-  if (isComplete && !storeId) return chosen
+  if (isComplete) return chosen
   const { days = 3, from = '', to = '' } = chosen.at(-1) ?? {}
   return [{ storeId, isExpress, days, from, to, lines }]
 }

@@ -39,7 +39,11 @@ export const placement = new Hono()
     const order = findOrder(codPedido, codCliente)
     if (!order) return c.json(refused('Pedido não encontrado'))
     const cart = createCart(order.customer)
-    for (const { product, quantity } of order.lines) putLine(cart, product.code, quantity, null, null)
+    for (const { product, quantity, warrantyId } of order.lines) {
+      const isAdded = putLine(cart, product.code, quantity, warrantyId, null)
+      // the shop may no longer sell this warranty
+      if (!isAdded) putLine(cart, product.code, quantity, null, null)
+    }
     return c.json(cart.lines.length ? accepted(cart.id) : refused('Produtos indisponíveis'))
   })
 

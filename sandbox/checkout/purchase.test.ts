@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test } from 'vitest'
+import { findProduct } from '../catalogue'
 import { encrypt } from '../client/cipher'
 import { environment } from '../environment'
 import { sandbox } from '../index'
@@ -149,6 +150,20 @@ describe('when the customer pays', () => {
     expect((await resume(pickup)).resumoCheckOut).toMatchObject({ retiraCD: false })
   })
 
+  test('the order is picked up on the day that the store has named, not on that of the delivery', async () => {
+    const { resumoCheckOut } = await fillCart(ana, 1001)
+    const [{ id, time, estimatedPickupDate }] = resumoCheckOut.filiaisRetiraCD
+    const pickup = { retiraCD: true, idEstabelecimento: id }
+    expect(await resume(pickup)).toMatchObject({ entregasDaOpcaoEscolhida: [] })
+    await pay({ type: 'PX', ...pickup })
+    const { value } = await placeOrder()
+    const order = await ask('POST', 'checkout.sandbox/pedido/detalhes', {
+      codigoCliente: ana.code,
+      numeroPedido: value.codPedido,
+    })
+    expect(order.entregas).toMatchObject([{ qtdDiasUteis: time, prazoMaximoEntrega: estimatedPickupDate.slice(0, 10) }])
+  })
+
   test('a billet changes the express delivery to the standard one', async () => {
     await fillCart(ana, 1015)
     expect(await chooseExpress()).toMatchObject({ entregaZuno: true, freteCliente: 19.9 })
@@ -163,6 +178,25 @@ describe('when the customer pays', () => {
     await fillCart({ ...ana, zipCode: '01310998' }, 1001)
     expect(await pay({ type: 'PX' })).toMatchObject(refusal)
   })
+})
+
+test('an order that is placed again has its warranty, as long as the shop sells that', async () => {
+  const { warranties } = findProduct(1010)!
+  onTestFinished(() => void Object.assign(findProduct(1010)!, { warranties }))
+  const idWarranty = warranties[0]!.id
+  await fillCart(ana, 1001)
+  await ask('POST', 'checkout.sandbox/carrinho/produto', { checkoutId, idSku: 1010, quantity: 1, warrantyId: idWarranty })
+  await resume()
+  await pay({ type: 'PX' })
+  const { codPedido } = (await placeOrder()).value
+  const fetchWarranties = async () => {
+    checkoutId = (await ask('POST', 'checkout.sandbox/pedido/refazerpedido', { codPedido, codCliente: ana.code })).value
+    const { entregas } = await resume()
+    return entregas.flatMap(({ itens }: { itens: { idWarranty: number }[] }) => itens.map(item => item.idWarranty))
+  }
+  expect(await fetchWarranties()).toEqual([0, idWarranty])
+  Object.assign(findProduct(1010)!, { warranties: [] })
+  expect(await fetchWarranties()).toEqual([0, 0])
 })
 
 test('a voucher pays for a single order of its owner, but can be used again if the order is refused', async () => {

@@ -75,7 +75,8 @@ async function buildResume(cart: Cart, request: ResumeRequest) {
     parcelas: installments,
     entregas: deliveries.map(delivery => toDeliveryJson(delivery, cart)),
     opcoesDeEntrega: options.map(option => toDeliveryOptionJson(option, cart)),
-    entregasDaOpcaoEscolhida: deliveries.map(delivery => ({
+    // empty for a pickup, because the order review would promise the days of a delivery that nobody has chosen
+    entregasDaOpcaoEscolhida: (store ? [] : deliveries).map(delivery => ({
       ...toDatesJson(delivery),
       tituloEntrega: delivery.title,
       itens: delivery.lines.map(({ product, quantity, warrantyId }) => ({

@@ -1,5 +1,4 @@
 import { Hono } from 'hono'
-import { findBuyer } from '../client/buyers'
 import { accepted, refused } from '../client/outcomes'
 import { toAddressJson, toItemJson, toSellerJson, toShipmentJson } from './orderJson'
 import { orders } from './orders'
@@ -44,8 +43,7 @@ export const selfService = new Hono()
   .get('/pedidos/:order/endereco-entrega', c => {
     const order = findOrderById(c.req.param('order'))
     if (!order) return c.json(notFound, 404)
-    const home = findBuyer(order.customer)?.addresses.find(({ cep }) => cep === order.zipCode)
-    const informacoesAdicionais = home?.informacoesAdicionais ?? ''
+    const informacoesAdicionais = order.address?.informacoesAdicionais ?? ''
     return c.json({ results: { ...toAddressJson(order, order.deliveries[0]!), informacoesAdicionais } })
   })
 

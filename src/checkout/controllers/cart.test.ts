@@ -87,7 +87,7 @@ describe('adding to the cart', () => {
     ])
   })
 
-  test('a refused list leaves the cart as it is; if the cart is gone, the list goes into a new one', async () => {
+  test('a refused list leaves the cart as it is; if the cart is gone, the list goes into a new one with its products', async () => {
     await checkout.addProductToCart(line(drill))
     const { checkoutId } = checkout
     sandbox.answer('/favoritos/listas/carrinho', 200, { response: false })
@@ -96,7 +96,10 @@ describe('adding to the cart', () => {
     sandbox.heal()
     checkout.checkoutId = 1
     expect(await checkout.addListProductsToCart(12, [listEntry(hammer)])).toBe(true)
-    expect(linesInApp()).toEqual([[hammer, 1]])
+    expect(linesInApp()).toEqual([
+      [hammer, 1],
+      [drill, 1],
+    ])
   })
 
   test('the reason for refusing a product isn’t shown for a list that is refused without a reason', async () => {

@@ -5,7 +5,19 @@ import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { advanceClockUntilDone, ana, changeProduct, drill, hammer, line, listEntry, signInAna, signOut, washer } from './fixtures'
+import {
+  advanceClockUntilDone,
+  ana,
+  changeProduct,
+  drill,
+  grinder,
+  hammer,
+  line,
+  listEntry,
+  signInAna,
+  signOut,
+  washer,
+} from './fixtures'
 import { getResumeOrder } from './operations/resume'
 
 const cartChangedNotice = 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'
@@ -35,14 +47,14 @@ type Respond = (request: Request, body: string) => [status: number, body: unknow
 
 /**
  * Answers all requests about the old cart with `respond`, and those about other carts with `respondForOthers`. If these return
- * undefined, the service answers as usual.
+ * undefined, `fetchOthers` answers, by default as usual.
  */
-function answerForOldCart(respond: Respond, respondForOthers: Respond = () => undefined) {
+function answerForOldCart(respond: Respond, respondForOthers: Respond = () => undefined, fetchOthers = fetchAsUsual) {
   vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
     const requestBody = await request.clone().text()
     const isForOldCart = (request.url + requestBody).includes(String(oldCartId))
     const answer = isForOldCart ? respond(request, requestBody) : respondForOthers(request, requestBody)
-    if (!answer) return fetchAsUsual(request)
+    if (!answer) return fetchOthers(request)
     const [status, body] = answer
     return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
   })
@@ -54,10 +66,16 @@ const refuseChanges =
   request =>
     isReading(request) ? undefined : [400, { results: { response: false, message } }]
 
-const refuseThirdProduct: Respond = (request, body) => {
-  const isAdding = request.method === 'POST' && request.url.endsWith('/carrinho/produto')
-  const isCartFull = isAdding && findCart(JSON.parse(body).checkoutId)!.lines.length >= 2
-  return isCartFull ? [400, { results: { response: false, message: 'O carrinho está cheio' } }] : undefined
+const isChange = ({ url }: Request) => url.endsWith('/carrinho/produto')
+
+/** Refuses changes after which a cart would have more than two products or three units. */
+const refuseIfFull: Respond = (request, body) => {
+  if (!isChange(request)) return undefined
+  const { checkoutId, idSku, quantity } = JSON.parse(body)
+  const otherLines = findCart(checkoutId)!.lines.filter(({ product }) => product.code !== idSku)
+  const units = otherLines.reduce((sum, cartLine) => sum + cartLine.quantity, quantity)
+  const isFull = otherLines.length >= 2 || units > 3
+  return isFull ? [400, { results: { response: false, message: 'O carrinho está cheio' } }] : undefined
 }
 
 const linesOnServer = () =>
@@ -111,7 +129,23 @@ describe.each(answersOfLostCart)('if the service answers for a lost cart with %s
 test('if the service shows a lost cart without products, the next one goes into a new cart', async () => {
   answerForOldCart(() => [200, { results: { entregas: [] } }])
   expect(await checkout.addProductToCart(line(drill, 3))).toBe(true)
-  expect([linesOnServer(), linesInApp()]).toEqual([{ [drill]: 3 }, { [drill]: 3 }])
+  const lines = { [drill]: 3, [washer]: 1 }
+  expect([linesOnServer(), linesInApp()]).toEqual([lines, lines])
+  expect(notices).toEqual([cartChangedNotice])
+})
+
+test('if a gateway lets only five requests a second pass, a lost cart is replaced all the same', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
+  let recentRequests: number[] = []
+  const limitRequests: Respond = () => {
+    recentRequests = recentRequests.filter(time => time > Date.now() - 1000)
+    const isTooFast = recentRequests.length >= 5
+    if (!isTooFast) recentRequests.push(Date.now())
+    return isTooFast ? [429, ''] : undefined
+  }
+  answerForOldCart((...request) => limitRequests(...request) ?? [400, { results: refusal }], limitRequests)
+  expect(await advanceClockUntilDone(checkout.addProductToCart(line(hammer)))).toBe(true)
+  expect(linesOnServer()).toEqual({ [drill]: 2, [washer]: 1, [hammer]: 1 })
 })
 
 describe('a cart that was ordered on the store’s site', () => {
@@ -145,7 +179,7 @@ describe('a cart that was ordered on the store’s site', () => {
   })
 
   test('is replaced even if it was full, so that one of its products can’t come along', async () => {
-    answerForOldCart(refuseChanges('Pedido já finalizado'), refuseThirdProduct)
+    answerForOldCart(refuseChanges('Pedido já finalizado'), refuseIfFull)
     expect(await checkout.addProductToCart(line(hammer))).toBe(true)
     expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
     expect(notices).toEqual([cartChangedNotice])
@@ -210,9 +244,12 @@ describe('a good cart stays', () => {
     expect(checkout.refusalMessage).toBe('Quantidade indisponível em estoque.')
   })
 
-  test('if it is full', async () => {
-    answerForOldCart(refuseThirdProduct, refuseThirdProduct)
-    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+  test.each([
+    ['another product', hammer, 1],
+    ['one more unit', washer, 2],
+  ])('if it is too full for %s', async (_, product, quantity) => {
+    answerForOldCart(refuseIfFull, refuseIfFull)
+    expect(await checkout.addProductToCart(line(product, quantity))).toBe(false)
     expect(checkout.refusalMessage).toBe('O carrinho está cheio')
   })
 
@@ -232,6 +269,56 @@ describe('a good cart stays', () => {
     vi.mocked(sandbox.fetch).mockRestore()
     await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 20_000)))
     await loadCart()
+  })
+})
+
+test('after a single error, a good cart gets the product', async () => {
+  let hasFailed = false
+  answerForOldCart(request => {
+    if (hasFailed || !isChange(request)) return undefined
+    hasFailed = true
+    return [500, '']
+  })
+  expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+  expect([checkout.checkoutId, linesOnServer()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1, [hammer]: 1 }])
+  expect(notices).toEqual([])
+})
+
+describe.each([
+  ['201', 201, '{}'],
+  ['204', 204, null],
+  ['an empty record', 200, '{}'],
+])('if the service confirms all changes with %s', (_, status, body) => {
+  const confirmQuietly = async (request: Request) => {
+    const answer = await fetchAsUsual(request)
+    const isConfirmed = answer.ok && (isChange(request) || request.url.endsWith('/listas/carrinho'))
+    return isConfirmed ? new Response(body, { status }) : answer
+  }
+
+  test.each<[string, () => Promise<boolean>, object]>([
+    ['a new product', () => checkout.addProductToCart(line(hammer)), { [drill]: 2, [washer]: 1, [hammer]: 1 }],
+    ['one more unit', () => checkout.addProductToCart(line(drill, 3)), { [drill]: 3, [washer]: 1 }],
+    [
+      'a favourite list with a product that is sold out',
+      () => checkout.addListProductsToCart(null, [listEntry(grinder), listEntry(hammer)]),
+      { [drill]: 2, [washer]: 1, [hammer]: 1 },
+    ],
+  ])('the cart gets %s', async (_, add, lines) => {
+    vi.spyOn(sandbox, 'fetch').mockImplementation(confirmQuietly)
+    expect(await add()).toBe(true)
+    expect([checkout.checkoutId, linesOnServer(), linesInApp(), notices]).toEqual([oldCartId, lines, lines, []])
+  })
+
+  test('a full cart stays', async () => {
+    answerForOldCart(refuseIfFull, refuseIfFull, confirmQuietly)
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    expect([checkout.checkoutId, linesOnServer()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1 }])
+  })
+
+  test('a lost cart is replaced', async () => {
+    answerForOldCart(() => [400, { results: refusal }], undefined, confirmQuietly)
+    expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+    expect(linesOnServer()).toEqual({ [drill]: 2, [washer]: 1, [hammer]: 1 })
   })
 })
 

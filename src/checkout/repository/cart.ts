@@ -16,12 +16,11 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
 
 /** Returns true if the service has accepted a change of the cart, and false if it refuses without a reason. Otherwise throws. */
 function isChangeAcceptedOrThrow(answer: Answer) {
-  if (answer.isFailing) throw createStatusError(answer) // the caller must load the cart again to see whether it was changed
   throwIfRefusedWithReason(answer)
-  return isAccepted(answer)
+  // A gateway also sends a 404 while the service is down. After an error, load the cart to see whether it was changed.
+  if (answer.isFailing || answer.status === 404) throw createStatusError(answer)
+  return answer.isSuccess
 }
-
-const isAccepted = (answer: Answer) => answer.isOk && !answer.hasRefusalInBody
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
@@ -37,28 +36,26 @@ export async function createCart() {
 const hasSuccessMessage = (answer: Answer) =>
   answer.read('results').text('message').toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
-export async function addProductToCart(checkoutId: number, line: Line) {
+/**
+ * Whether the service has changed the cart. Undefined if it says neither yes nor no. Then load the cart to find out: it may have the
+ * change, or it may be lost.
+ */
+type ChangeResult = boolean | undefined
+
+export async function addProductToCart(checkoutId: number, line: Line): Promise<ChangeResult> {
   const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
   if (!isChangeAcceptedOrThrow(answer)) return false // refused without a reason
   // the service may refuse a product although the answer has the status of a success, and only the message tells that
   const hasMessage = answer.read('results').text('message', null) !== null
-  if (!hasMessage) throw createStatusError(answer) // the answer doesn't tell whether the product was added
-  return hasSuccessMessage(answer)
+  return hasMessage ? hasSuccessMessage(answer) : undefined
 }
 
-const putLine = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
-
 /** Changes the quantity or the warranty of a product that is in the cart. */
-export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(isChangeAcceptedOrThrow)
-
-/** Like `updateProductToCart`, but throws if the answer doesn't confirm the change, because a cart that is lost may answer so. */
-export async function updateProductOrThrowIfUnclear(checkoutId: number, line: Line) {
-  const answer = await putLine(checkoutId, line)
-  const isUpdated = isChangeAcceptedOrThrow(answer)
+export async function updateProductToCart(checkoutId: number, line: Line): Promise<ChangeResult> {
+  const answer = await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+  if (!isChangeAcceptedOrThrow(answer)) return false
   const isConfirmed = answer.read('results').flag('response') || hasSuccessMessage(answer)
-  if (isUpdated && !isConfirmed) throw createStatusError(answer)
-  return isUpdated
+  return isConfirmed || undefined
 }
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
@@ -68,17 +65,23 @@ export const removeProductOfCart = (checkoutId: number, idSku: number) =>
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   throwIfRefusedWithReason(answer)
-  return isAccepted(answer) // false also if the service fails
+  return answer.isSuccess // false also if the service fails
 }
 
 /** Adds products of a favourite list or a kit to the cart. `kitId` is null for a favourite list. */
-export async function addAllProductsCart(checkoutId: number, itemCodes: number[], kitId: number | null, quantities: number[]) {
+export async function addAllProductsCart(
+  checkoutId: number,
+  itemCodes: number[],
+  kitId: number | null,
+  quantities: number[],
+): Promise<ChangeResult> {
   const isKit = kitId !== null && quantities.length > 0
   const kitFields = isKit ? { quantidades: quantities, codLista: kitId } : {} // the service has the quantities of a list
   const body = { checkoutId, codItens: itemCodes, ...kitFields }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isFailing) throw createStatusError(answer)
-  return answer.isOk && answer.read('results').flag('response')
+  if (!answer.isSuccess) return false
+  return answer.read('results').flag('response') || undefined
 }
 
 /** Returns false if the cart may still have a payment. Never throws. */

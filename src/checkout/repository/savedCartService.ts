@@ -5,9 +5,14 @@ import { UnknownException } from '#/core/utils/exceptions'
 
 const auxToken = { token: 'aux' } as const
 
-/** Saves the number of this phone's cart at the service, to restore the cart later. Returns false after an error status. */
+/**
+ * Saves the number of this phone's cart at the service, to restore the cart later. Returns false if the service refuses it. Throws if
+ * the service fails.
+ */
 export async function saveCartToRecover(cartId: number, phoneToken: string) {
   const answer = await post(Environment.urlAux, '/carts', { tokenClient: phoneToken, cartId }, auxToken)
+  const mayBeDown = answer.isFailing || answer.status === 404 // a gateway sends a 404 while the service is down
+  if (mayBeDown) throw new UnknownException(`Status ${answer.status}`)
   return answer.isSuccess
 }
 

@@ -6,29 +6,36 @@ import { Points } from '#/core/components/Points'
 import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { getShownDiscount } from '../bottomCheckout/getShownDiscount'
 import { BottomLine, BottomTotals } from '../bottomCheckout/totals'
 import styles from './BottomCart.module.css'
 
 export function BottomCart({ controller }: { controller: CartController }) {
   const checkout = useCheckout()
+  const { subTotalValue, subTotalValueDeadline, totalValue } = checkout
+  const appliedDiscount = getShownDiscount(checkout, { products: subTotalValue, total: totalValue })
   return (
     <CheckoutBar
       details={
         <>
-          <BottomDetails productsValue={checkout.subTotalValue} valueInInstallments={checkout.subTotalValueDeadline} />
+          <BottomDetails
+            productsValue={subTotalValue}
+            valueInInstallments={subTotalValueDeadline}
+            appliedDiscount={appliedDiscount}
+          />
           <div className={styles.points}>
             <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
           </div>
         </>
       }
       shipping={<Shipping checkout={checkout} onShipping={controller.funcShip} />}
-      maxDiscount={checkout.subTotalValue + checkout.totalGuaranteeValue + Math.max(0, checkout.shippingValue)}
+      voucherDiscount={appliedDiscount}
       buttonLabel="Continuar a compra"
       onContinue={controller.funcContinue}
-      isBusy={controller.isSaving}
+      isBusy={controller.isSaving || !checkout.areTotalsFresh}
     >
       <BottomTotals
-        totalValue={checkout.totalValue}
+        totalValue={totalValue}
         totalValueDeadline={checkout.totalValueDeadline}
         plan={checkout.resumeOrderModel?.interestFreePlan}
       />

@@ -171,6 +171,34 @@ test('a product appears again if the service hasn’t removed it', async () => {
   expect(onServer()).toHaveLength(1)
 })
 
+describe('a removal counts as done', () => {
+  const removal = '/carrinho/excluirproduto'
+
+  test('if the service refuses it because the product was removed elsewhere', async () => {
+    await openCart([drill], [hammer])
+    findCart(scope.checkoutController.checkoutId)!.lines.shift()
+    sandbox.answer(removal, 400, { results: { response: false, message: 'O produto não está no carrinho' } })
+    cart.removeProduct(item(drill))
+    expect(await cart.waitUntilSaved()).toBe(true)
+    expect([shown(), notices]).toEqual([[1], []])
+    // A product that the service still has comes back.
+    cart.removeProduct(item(hammer))
+    expect(await cart.waitUntilSaved()).toBe(false)
+    expect([shown(), notices]).toEqual([[1], ['O produto não está no carrinho']])
+  })
+
+  test('if the service has accepted it, even if the totals can’t be loaded afterwards', async () => {
+    await openCart([drill, 2], [hammer])
+    sandbox.answer('/carrinho/produto/checkout', 500)
+    cart.removeProduct(item(drill))
+    expect(await cart.waitUntilSaved()).toBe(true)
+    expect([shown(), notices]).toEqual([[1], []])
+    // The old total is still visible, so the customer is told.
+    await vi.waitFor(() => expect(notices).toEqual(['Não foi possível atualizar o carrinho']))
+    expect(scope.checkoutController.areTotalsFresh).toBe(false)
+  })
+})
+
 test('a product that is removed and added again at once is in the cart afterwards', async () => {
   await openCart([drill], [hammer])
   sandbox.delay('/carrinho/excluirproduto', 50)

@@ -49,7 +49,7 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  #reloadIfOutdated() {
+  #reloadIfOutdated(load: () => unknown = this.load) {
     const { checkoutController: checkout } = scope
     const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
@@ -57,7 +57,7 @@ export class CartController extends CartLines {
     if (isBusy || !this.#isOnTop || checkout.areTotalsFresh) return
     // Try only once with the same products. Otherwise a failing request would be repeated without end.
     const wasTried = checkout.cartProducts === this.#lastTriedProducts
-    if (!wasTried) void this.runWithFlag('isLoading', () => this.#loadCartAndGetFailure())
+    if (!wasTried) void load()
   }
 
   #allowAnotherTry() {
@@ -130,7 +130,7 @@ export class CartController extends CartLines {
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
     this.#allowAnotherTry()
-    this.#reloadIfOutdated()
+    this.#reloadIfOutdated(() => this.runWithFlag('isLoading', () => this.#loadCartAndGetFailure()))
   }
 
   /** Replaces the cart's page with the product's page. Going back from there leads to the page before the cart. */

@@ -194,7 +194,7 @@ function getConfirmedLineValues(item: Item): Partial<Item> {
   if (!areLinesConfirmed) return {}
   // Take the values from `cartProducts`, because the page's row (`item`) may be older: it lacks units that were added since.
   const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  if (!cartLine) return {}
+  if (!cartLine) return { quantity: 0 } // it was removed
   // `ppl` is the code of an exclusive price, which only customers who have opened a certain link get.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
   return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl }

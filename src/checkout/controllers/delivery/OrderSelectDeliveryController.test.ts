@@ -10,6 +10,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { getLoadedPage, pop, push, replaceAll, stack } from '#/routes/stack'
 import { NewAddressController } from '#/user/controllers/address/NewAddressController'
+import { CompanyController } from '#/user/controllers/company/CompanyController'
 import { getAddress } from '#/user/controllers/customerLoaders'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
@@ -20,6 +21,7 @@ import { findStepToRedo } from '../operations/deliveryChoice'
 import { setCoupon } from '../operations/discounts'
 import { OrderPaymentController } from '../payment/OrderPaymentController'
 import { setPaymentAndOpenReview } from '../payment/setPaymentAndOpenReview'
+import { openDestinationList } from './destination'
 import { OrderSelectDeliveryController, selectPickupStore } from './OrderSelectDeliveryController'
 // Import the page in advance: on a busy machine, loading it would take longer than a test waits.
 import '#/user/pages/address/NewAddressPage'
@@ -27,6 +29,7 @@ import '#/user/pages/address/NewAddressPage'
 const ana = 1001
 const bruno = 1003
 const hugo = 1010
+const olga = 1012
 const compressor = 22500
 const workbench = 16600
 
@@ -353,6 +356,18 @@ describe('if the delivery dates change, for example after midnight, the customer
     expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', [dateNotice]])
   })
 
+  test('but not if they choose a billet, which takes some days to be confirmed', async () => {
+    const isPaidByBillet = () => findCart(checkout().checkoutId)!.payment?.type === 'B'
+    changeTotals(json => (isPaidByBillet() ? json.replaceAll(/"(dataM\w+)":"2026-05-1\d/g, '"$1":"2026-05-29') : json))
+    await open(ana, [drill])
+    await controller.continueToPayment()
+    await setPaymentAndOpenReview('B')
+    expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', []])
+    pop()
+    await setPaymentAndOpenReview('PX')
+    expect([pages().at(-1), notices]).toEqual(['OrderSummaryPage', []])
+  })
+
   test('but not if the totals name no dates', async () => {
     changeTotals(json => json.replaceAll(/"dataM\w+":/g, '"outro":'))
     await open(ana, [drill])
@@ -363,6 +378,8 @@ describe('if the delivery dates change, for example after midnight, the customer
 })
 
 describe('where the order goes', () => {
+  const isUpToDate = () => true
+
   test('if the customer chooses another address while the options are loading, they are loaded for that one', async () => {
     await open(ana, [drill])
     const loading = controller.load()
@@ -392,22 +409,22 @@ describe('where the order goes', () => {
     expect(deliveryOnServer().zipCode).toBe('01310100')
   })
 
-  test.each([
+  test.each<[string, () => Promise<unknown>, () => void, boolean]>([
     [
       'after a changed address, the options load as soon as the list of addresses does',
-      getAddress.reloadAfterChange,
+      () => getAddress.reloadAfterChange(isUpToDate),
       () => sandbox.heal(),
       true,
     ],
     [
       'after a changed address, no options load while the list can’t be loaded',
-      getAddress.reloadAfterChange,
+      () => getAddress.reloadAfterChange(isUpToDate),
       () => undefined,
       false,
     ],
     [
       'after another main address, it counts even if the list can’t be loaded',
-      () => getAddress.reloadAfterChange({ isCopyUpdated: true }),
+      () => getAddress.reloadAfterChange(isUpToDate, { isCopyUpdated: true }),
       () => undefined,
       true,
     ],
@@ -457,6 +474,22 @@ describe('where the order goes', () => {
     expect(notices).toEqual([])
   })
 
+  test('a customer who has deactivated their only company can activate it in the list that opens, and then order', async () => {
+    const [company] = findCustomer(olga)!.companies
+    const before = { ...company }
+    onTestFinished(() => void Object.assign(company!, before))
+    Object.assign(company!, { bitInativoPj: true, bitPrincipal: false })
+    await open(olga, [drill])
+    openDestinationList(scope.userController.user!)
+    const list = new CompanyController()
+    expect([stack.top!.name, stack.top!.params]).toEqual(['CompanyPage', {}]) // with `isSelection`, the list would be empty
+    await list.activeInactiveCompany(company!.codCliente, { isInactive: false })
+    await list.makePlaceMain(company!.codCliente)
+    pop()
+    await controller.reloadIfOutdated()
+    expect(controller.canChooseDelivery).toBe(true)
+  })
+
   describe('if the freight was simulated for a postal code without an address of the customer', () => {
     const simulateElsewhere = () => scope.userController.setZipCodeShippingSimulator('80020310')
 
@@ -471,7 +504,7 @@ describe('where the order goes', () => {
     test('the options load for the main address if the customer has saved or chosen any address meanwhile', async () => {
       await open(ana, [drill], simulateElsewhere)
       pop()
-      await getAddress.reloadAfterChange()
+      await getAddress.reloadAfterChange(isUpToDate)
       await controller.reloadIfOutdated()
       expect(controller.canChooseDelivery).toBe(true)
       expect(deliveryOnServer().zipCode).toBe('01310100')

@@ -1,7 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import { NoAnswer, Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
@@ -11,7 +10,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
-import { type Addition, moveToNewCart } from './moveToNewCart'
+import { type Addition, moveToNewCart, repeatAfterError, retryDelay } from './moveToNewCart'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
 import { reloadTotalsAfterCartChange, toCartLine } from './resume'
@@ -34,21 +33,25 @@ const screenNameForService = 'favoritos'
 type ProductOrBuilder = Parameters<CheckoutController['addProductToCart']>[0]
 
 export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilder: ProductOrBuilder) =>
-  prepareCartAndAdd(checkout, async checkoutId => {
+  prepareCartAndAdd(checkout, checkoutId => {
     // Call the builder only now, when all earlier changes are in the cart.
-    const product = typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder
-    const isInCart = hasProduct(checkout, product)
-    if (!isInCart) trackAddToCart([product]) // this event also counts products that the service then refuses
-    const save = isInCart ? CheckoutRepository.updateProductOrThrowIfUnclear : CheckoutRepository.addProductToCart
-    return saveLines(checkout, {
-      lines: [product],
-      sendToCart: () => save(checkoutId, product),
-      sendToEmptyCart: emptyCartId => CheckoutRepository.addProductToCart(emptyCartId, product),
+    const buildLine = () => (typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder)
+    const product = buildLine()
+    if (!hasProduct(checkout, product.idProduct)) trackAddToCart([product]) // also counts products that the service then refuses
+    return saveLines(checkout, () => {
+      const line = buildLine()
+      const isInCart = hasProduct(checkout, line.idProduct)
+      const save = isInCart ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
+      return {
+        lines: [line],
+        sendToCart: () => save(checkoutId, line),
+        sendToEmptyCart: emptyCartId => CheckoutRepository.addProductToCart(emptyCartId, line),
+      }
     })
   })
 
 function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductModel) {
-  if (hasProduct(checkout, product)) updateCartLine(checkout, product)
+  if (hasProduct(checkout, product.idProduct)) updateCartLine(checkout, product)
   else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
 }
 
@@ -56,8 +59,8 @@ function updateCartLine(checkout: CheckoutController, change: CartProductModel) 
   checkout.cartProducts = checkout.cartProducts.map(line => (line.idProduct === change.idProduct ? { ...line, ...change } : line))
 }
 
-/** Returns whether the service has made the change. Its reason for a refusal becomes the `refusalMessage`. */
-async function catchRefusal(checkout: CheckoutController, change: Promise<boolean>) {
+/** Returns what the service says about the change. Its reason for a refusal becomes the `refusalMessage`. */
+async function catchRefusal<R>(checkout: CheckoutController, change: Promise<R>) {
   checkout.refusalMessage = ''
   try {
     return await change
@@ -68,50 +71,82 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
   }
 }
 
-const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
-  cartProducts.some(line => line.idProduct === idProduct)
+const hasProduct = ({ cartProducts }: CheckoutController, productId: number) =>
+  cartProducts.some(({ idProduct }) => idProduct === productId)
 
-/** Saves the products at the service, if necessary in a new cart. Returns whether the customer's cart now has them. */
-async function saveLines(checkout: CheckoutController, addition: Addition) {
-  const { lines, sendToCart } = addition
-  const result = await getSendResult(checkout, sendToCart())
-  if (result === 'accepted') {
-    for (const line of lines) addOrUpdateCartLine(checkout, line)
-    return true
+/**
+ * Saves products at the service, if necessary in a new cart. Returns whether the customer's cart now has them. Calls `buildAddition`
+ * again before it repeats the request, because the cart was loaded meanwhile, and may have more units than the phone knew.
+ */
+async function saveLines(checkout: CheckoutController, buildAddition: () => Addition) {
+  let newCart: Promise<number> | undefined
+  // After the first error, load the cart. Then send the products up to two more times.
+  for (const tries of [1, 2]) {
+    if (tries > 1) await wait(retryDelay)
+    const { cartProducts } = checkout
+    const addition = buildAddition()
+    const result = await getSendResult(checkout, repeatAfterError(addition.sendToCart, tries))
+    if (result === 'accepted') {
+      for (const line of addition.lines) addOrUpdateCartLine(checkout, line)
+      return true
+    }
+    if (result === 'refused') break
+    // Request the new cart before the old one is checked. If all services fail slowly, the customer then waits only for one of them.
+    if (result === 'failed') newCart ??= createCart()
+    // The service may have saved the lines all the same: only its answer got lost, or a gateway has sent the error.
+    const loadedLines = await loadLines(checkout)
+    if (loadedLines && areSaved(addition.lines, loadedLines, cartProducts, result)) return true
+    if (result === 'no answer') return false
+    // If the cart can't be read, it may be lost. Otherwise it is probably good, so send the products there again.
+    if (!loadedLines) break
   }
-  // The service may have saved the lines, and only its answer got lost.
-  if (result === 'no answer') return loadCartAndCheckIfSaved(checkout, lines)
-  // Request the new cart before the old one is checked. If all services fail slowly, the customer then waits only for one of them.
-  const newCart = CheckoutRepository.createCart()
-  newCart.catch(() => undefined) // `moveToNewCart` handles the error
-  // A gateway may have sent the error although the service has saved the lines.
-  if (result === 'failed' && (await loadCartAndCheckIfSaved(checkout, lines))) return true
-  return moveToNewCart(checkout, addition, newCart)
+  return moveToNewCart(checkout, buildAddition(), newCart ?? createCart())
 }
 
-async function getSendResult(checkout: CheckoutController, request: Promise<boolean>) {
+function createCart() {
+  const newCart = CheckoutRepository.createCart()
+  newCart.catch(() => undefined) // `moveToNewCart` handles the error
+  return newCart
+}
+
+/**
+ * Returns how the service answers:
+ *
+ *     'refused'      it refuses
+ *     'unclear'      it says neither yes nor no, but the status is that of a success
+ *     'failed'       the status is an error. A gateway also sends a 404 like that of a cart that doesn't exist
+ *     'no answer'    the request or the answer got lost
+ */
+async function getSendResult(checkout: CheckoutController, request: Promise<boolean | undefined>) {
   try {
     const isAccepted = await catchRefusal(checkout, request)
+    if (isAccepted === undefined) return 'unclear'
     return isAccepted ? 'accepted' : 'refused'
   } catch (error) {
-    if (error instanceof CartGone) return 'refused'
     return error instanceof NoAnswer ? 'no answer' : 'failed'
   }
 }
 
-/** Returns whether the service's cart has all these products in these quantities. */
-async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: CartProductModel[]) {
-  const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
-  // Undefined if the request fails or takes too long, or if the service's cart is empty.
+/** Loads the cart's lines. Returns undefined if that fails or takes too long. */
+async function loadLines(checkout: CheckoutController) {
+  const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!).then(cart => cart ?? emptyCart)
   const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
-  if (!cart) {
-    refreshLinesInBackground(checkout)
-    return false
-  }
-  setLinesAndOwner(checkout, cart)
-  return lines.every(({ idProduct, quantity }) =>
-    cart.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
-  )
+  // Keep the phone's lines if the service's cart is empty, because it may be lost. `moveToNewCart` then needs them.
+  if (cart?.lines.length) setLinesAndOwner(checkout, cart)
+  else refreshLinesInBackground(checkout)
+  return cart?.lines
+}
+
+type Lines = CartProductModel[]
+
+/** Compares the service's cart with the `lines` that it should have, and with the cart before the request. */
+function areSaved(lines: Lines, loadedLines: Lines, linesBefore: Lines, result: 'unclear' | 'failed' | 'no answer') {
+  const countUnits = (cartLines: Lines, { idProduct }: CartProductModel) =>
+    cartLines.find(line => line.idProduct === idProduct)?.quantity ?? 0
+  const areComplete = lines.every(line => countUnits(loadedLines, line) === line.quantity)
+  if (result !== 'unclear') return areComplete
+  // With the status of a success, the service may have saved fewer units, or only a part of a list, because the rest is sold out.
+  return areComplete || lines.some(line => countUnits(loadedLines, line) > countUnits(linesBefore, line))
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
@@ -119,11 +154,11 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     const products = entries.map(({ product }) => product)
     trackAddToCart(products)
     const sendEntries = (cartId: number) => addListEntriesToCart(cartId, listCode, entries)
-    const isAdded = await saveLines(checkout, {
+    const isAdded = await saveLines(checkout, () => ({
       lines: products.map(product => mergeWithCartLine(checkout, product)),
       sendToCart: () => sendEntries(checkoutId),
       sendToEmptyCart: sendEntries,
-    })
+    }))
     if (!isAdded) return false
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
     await reloadLines(checkout)
@@ -187,32 +222,45 @@ async function waitUntilCartReady(checkout: CheckoutController) {
 export const incrementProduct = (checkout: CheckoutController, changedItem: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const changedLine = toCartLine(changedItem)
-    const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
+    const isAccepted = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
+    const isSaved = isAccepted ?? true // if the service says neither yes nor no, the totals below show what it has
     if (isSaved) {
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
     // Even if the service refuses the change, the page and analytics need the current cart.
-    await reloadTotalsAfterCartChange(checkout)
+    await reloadTotals(checkout, { isChangeSaved: isSaved })
     eventCart(checkout, 'update_cart')
     return isSaved
   })
 
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
-    const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
+    const isAccepted = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     trackRemoveFromCart(item) // this event also counts removals that the service refuses
-    if (isRemoved) await updateCartAfterRemoval(checkout, item)
+    if (isAccepted) {
+      checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
+      await removeDiscountsAndShowNotice(checkout)
+    }
+    // The service may refuse because the product was removed elsewhere. Only the current cart tells that.
+    await reloadTotals(checkout, { isChangeSaved: isAccepted })
+    const isRemoved = isAccepted || !hasProduct(checkout, item.productId)
+    if (isRemoved) eventCart(checkout, 'removeFromCart', item)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) InsiderEvents.clearCart()
     return isRemoved
   })
 
-async function updateCartAfterRemoval(checkout: CheckoutController, item: ItensProductResumeOrderModel) {
-  checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-  await removeDiscountsAndShowNotice(checkout)
-  await reloadTotalsAfterCartChange(checkout)
-  eventCart(checkout, 'removeFromCart', item)
+/**
+ * Loads the totals after a change. Throws if that fails, but not if the change is saved. The cart's page then shows the old totals as
+ * outdated, and loads them again.
+ */
+async function reloadTotals(checkout: CheckoutController, { isChangeSaved }: { isChangeSaved: boolean }) {
+  try {
+    await reloadTotalsAfterCartChange(checkout)
+  } catch (error) {
+    if (!isChangeSaved) throw error
+  }
 }
 
 /** Returns the id of the current cart. If there is none, restores the cart that is saved on the phone, or else creates one. */

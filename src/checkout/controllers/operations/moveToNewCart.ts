@@ -1,30 +1,32 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
-import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { NoAnswer, Refused } from '#/core/repository/http'
+import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { changedStepMessages, showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
 import { hasKnownDiscount } from './discountState'
 import { replaceCart } from './reset'
-import { fetchCartAndRemoveSoldOut } from './serverCart'
+import { addLine, fetchCartAndRemoveSoldOut, hasOneOf } from './serverCart'
+
+/** How long the app waits before it repeats a request, in milliseconds. A gateway may refuse requests that come too fast. */
+export const retryDelay = 500
 
 /** Products that the customer adds to the cart. */
 export interface Addition {
   /** The lines that the cart should then have. */
   lines: CartProductModel[]
-  /** Sends the products to the current cart. Returns whether the service accepts them. */
-  sendToCart: () => Promise<boolean>
-  /** Sends the products to a new, empty cart. Returns whether the service accepts them. */
-  sendToEmptyCart: (emptyCartId: number) => Promise<boolean>
+  /** Sends the products to the current cart. Returns whether the service accepts them, or undefined if it doesn't say. */
+  sendToCart: () => Promise<boolean | undefined>
+  /** Sends the products to a new, empty cart. Returns the same. */
+  sendToEmptyCart: (emptyCartId: number) => Promise<boolean | undefined>
 }
 
 /**
- * Call this if the service refuses products for the current cart. It can't be told from the answer whether the products are the
- * reason, or a cart that was lost or ordered on the store's site. So this tries a new cart: if that takes the products, and also
- * everything from the old cart, it replaces the old one. Otherwise nothing changes, because the store doesn't sell the products, or
- * because the old cart is full. Returns whether the customer's cart now has the products. It never throws.
+ * Call this if the service doesn't add products to the current cart. The answer doesn't tell whether the products are the reason, or
+ * a full cart, or one that was lost or ordered on the store's site. So this tries a new cart. If that takes the products, it replaces
+ * the old one, unless the old one is only full. Returns whether the customer's cart now has the products. It never throws.
  */
 export async function moveToNewCart(checkout: CheckoutController, addition: Addition, newCart: Promise<number>) {
   const refusalOfOldCart = checkout.refusalMessage
@@ -38,26 +40,30 @@ export async function moveToNewCart(checkout: CheckoutController, addition: Addi
   }
 }
 
-async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCart }: Addition, newCartId: number) {
+async function moveProducts(checkout: CheckoutController, addition: Addition, newCartId: number) {
   const oldCart = checkout.cart
   // While an order is pending, the cart may refuse the products only because it is being ordered.
   if (checkout.isOrderPending) return false
-  const areAccepted = await sendToEmptyCart(newCartId)
-  if (!areAccepted) return false
-  const oldLines = await fetchOldLines(oldCart)
-  const newLines = new Map(lines.map(line => [line.idProduct, line]))
-  const missingLines: CartProductModel[] = []
+  if (!(await addToEmptyCart(newCartId, addition))) return false
+  const { oldLines, hasLines } = await fetchOldLines(oldCart)
+  const newLines = new Map(addition.lines.map(line => [line.idProduct, line]))
+  const unchangedLines: CartProductModel[] = []
+  const changedLines: CartProductModel[] = []
   for (const oldLine of oldLines) {
     const added = newLines.get(oldLine.idProduct)
-    const line = added ? await mergeLine(newCartId, added, oldLine, oldCart) : await copyLine(newCartId, oldLine)
+    const wantedLine = added ? mergeLines(added, oldLine, oldCart) : oldLine
+    const line = added ? await updateLine(newCartId, wantedLine, added) : await copyLine(newCartId, wantedLine)
     if (line) newLines.set(line.idProduct, line)
-    else missingLines.push(oldLine)
+    const isUnchanged = line === wantedLine
+    if (isUnchanged) unchangedLines.push(oldLine)
+    else changedLines.push(oldLine)
   }
-  if (missingLines.length) {
-    const copiedLine = oldLines.find(line => newLines.get(line.idProduct) === line)
-    const canLeaveOut = await canLeaveOutLines(missingLines, { newCartId, oldCartId: oldCart.checkoutId!, copiedLine })
+  if (changedLines.length) {
+    // If the old cart still works, it is only full. Then it stays, because the customer would lose products or units.
+    const isOldCartWorking = await canUpdateOneOf([...unchangedLines, ...changedLines], oldCart.checkoutId!, { hasLines })
+    if (isOldCartWorking) return false
     // The service may have begun to fail only after it had accepted the customer's new products. So send them once more.
-    const isServiceWorking = canLeaveOut && (await sendToEmptyCart(await CheckoutRepository.createCart()))
+    const isServiceWorking = await addToEmptyCart(await CheckoutRepository.createCart(), addition)
     if (!isServiceWorking) return false
   }
   // A sign-out may have emptied the cart during the requests. Then the old products must not come back.
@@ -72,77 +78,87 @@ async function moveProducts(checkout: CheckoutController, { lines, sendToEmptyCa
   return true
 }
 
-/** Returns the products of the old cart. If it can't be read, but may still exist, returns those that the phone knows. */
+/** Returns the products that the service shows in the old cart. If it shows none, or can't be read, those that the phone knows. */
 async function fetchOldLines({ checkoutId, lines }: PhoneCart) {
-  try {
-    const cart = await fetchCartAndRemoveSoldOut(checkoutId!)
-    return cart?.lines ?? [] // without products, it was emptied elsewhere
-  } catch (error) {
-    return error instanceof CartGone ? [] : lines
-  }
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId!).catch(() => undefined)
+  const hasLines = !!cart?.lines.length
+  return { oldLines: hasLines ? cart.lines : lines, hasLines }
+}
+
+async function addToEmptyCart(emptyCartId: number, { lines, sendToEmptyCart }: Addition) {
+  const isAccepted = await repeatAfterError(() => sendToEmptyCart(emptyCartId), 2)
+  return isAccepted ?? hasOneOf(emptyCartId, lines)
 }
 
 /** Gives a product that was added to the new cart the warranty, the price and the units that it had in the old one. */
-async function mergeLine(newCartId: number, added: CartProductModel, oldLine: CartProductModel, oldCart: PhoneCart) {
+function mergeLines(added: CartProductModel, oldLine: CartProductModel, oldCart: PhoneCart) {
   // `added` was built from the line on the phone. If they differ, the customer has just chosen another warranty or price.
   const phoneLine = oldCart.lines.find(({ idProduct }) => idProduct === added.idProduct) ?? { idWarranty: 0, ppl: null }
   const idWarranty = added.idWarranty === phoneLine.idWarranty ? oldLine.idWarranty : added.idWarranty
   const ppl = added.ppl === phoneLine.ppl ? oldLine.ppl : added.ppl
-  const line = { ...added, idWarranty, ppl }
-  const quantity = Math.max(added.quantity, oldLine.quantity) // the stock may be too small for it
-  for (const version of [{ ...line, quantity }, line])
-    if (await isSaved(() => CheckoutRepository.updateProductToCart(newCartId, version))) return version
+  return { ...added, idWarranty, ppl, quantity: Math.max(added.quantity, oldLine.quantity) }
+}
+
+/** Changes a product of the new cart. Returns the line that the service accepts. */
+async function updateLine(newCartId: number, wantedLine: CartProductModel, added: CartProductModel) {
+  const versions = [wantedLine]
+  const hasMoreUnits = wantedLine.quantity > added.quantity
+  if (hasMoreUnits) versions.push({ ...wantedLine, quantity: added.quantity }) // the stock may be too small
+  const update = async (version: CartProductModel) => (await CheckoutRepository.updateProductToCart(newCartId, version)) ?? true
+  for (const version of versions) if (await isSaved(() => update(version))) return version
   return added
 }
 
-/** Copies a product from the old cart to the new one. Returns undefined if the new cart doesn't take it. */
+/** Copies a product from the old cart to the new one. Returns the line that the service accepts, or undefined if there is none. */
 async function copyLine(newCartId: number, line: CartProductModel) {
-  for (const version of [line, toSingleUnit(line)])
-    if (await isSaved(() => CheckoutRepository.addProductToCart(newCartId, version))) return version
+  const versions = [line]
+  // The warranty and the exclusive price may have ended since the product was put into the old cart, and the stock may be smaller.
+  const plainLine = { ...line, idWarranty: 0, ppl: null }
+  if (line.idWarranty || line.ppl) versions.push(plainLine)
+  if (line.quantity > 1) versions.push({ ...plainLine, quantity: 1 })
+  for (const version of versions) if (await isSaved(() => addLine(newCartId, version))) return version
 }
 
 /**
- * Returns a single unit without warranty and exclusive price, because these may have ended since the product was put into the old
- * cart, and the stock may have got smaller.
+ * Sends lines of the old cart again, unchanged. Returns true if the service accepts one, because then the cart was neither lost nor
+ * ordered. Tries up to three lines, because the stock of some may have become too small.
  */
-const toSingleUnit = (line: CartProductModel) => ({ ...line, quantity: 1, idWarranty: 0, ppl: null })
-
-interface Carts {
-  oldCartId: number
-  newCartId: number
-  /** A line of the old cart that the new one has accepted as it was. Undefined if there is none. */
-  copiedLine: CartProductModel | undefined
-}
-
-/**
- * Call this if the new cart hasn't taken these products from the old one. Returns true if they can't come along, because the store
- * doesn't sell them any more, or because the old cart was full before it was lost. Returns false if the old cart must stay.
- */
-async function canLeaveOutLines(lines: CartProductModel[], { oldCartId, newCartId, copiedLine }: Carts) {
-  const emptyCartId = await CheckoutRepository.createCart()
-  for (const line of lines) {
-    const addTo = (cartId: number) => isSaved(() => CheckoutRepository.addProductToCart(cartId, toSingleUnit(line)))
-    const isStillSold = await addTo(emptyCartId)
-    if (!isStillSold) continue
-    const hadServiceFailed = await addTo(newCartId) // because the new cart takes the product now
-    if (hadServiceFailed || !copiedLine) return false
-    // So the new cart is full. If the old one is only full too, it still accepts a line that it already has.
-    const isOldCartUsable = await isSaved(() => CheckoutRepository.updateProductOrThrowIfUnclear(oldCartId, copiedLine))
-    if (isOldCartUsable) return false
+async function canUpdateOneOf(lines: CartProductModel[], oldCartId: number, { hasLines }: { hasLines: boolean }) {
+  // An answer that says neither yes nor no counts as a yes only if the service still shows the lines, because a lost cart may
+  // answer so too.
+  const isAccepted = async (line: CartProductModel) => (await CheckoutRepository.updateProductToCart(oldCartId, line)) ?? hasLines
+  for (const line of lines.slice(0, 3)) {
+    // After an error, repeat only the first request, so that the customer doesn't wait for long.
+    const tries = line === lines[0] ? 3 : 1
+    if (await isSaved(() => isAccepted(line), tries)) return true
   }
-  return true
+  return false
 }
 
 /**
  * Returns false if the service refuses the change. For a product that it doesn't know any more, it may answer with an error each
- * time. So the third error in a row counts as a refusal too, otherwise such a product would keep the customer in the old cart.
+ * time. So the last error counts as a refusal too, otherwise such a product would keep the customer in the old cart.
  */
-async function isSaved(save: () => Promise<boolean>, triesLeft = 3): Promise<boolean> {
+async function isSaved(save: () => Promise<boolean>, tries = 3) {
   try {
-    return await save()
+    return await repeatAfterError(save, tries)
   } catch (error) {
-    if (error instanceof Refused) return false
     if (error instanceof NoAnswer) throw error
-    return triesLeft > 1 && isSaved(save, triesLeft - 1)
+    return false
+  }
+}
+
+/**
+ * Sends a request up to `triesLeft` times while the service answers with errors. Throws the last error, and also a refusal or a
+ * missing answer.
+ */
+export async function repeatAfterError<R>(send: () => Promise<R>, triesLeft: number): Promise<R> {
+  try {
+    return await send()
+  } catch (error) {
+    const canRepeat = triesLeft > 1 && !(error instanceof Refused) && !(error instanceof NoAnswer)
+    if (!canRepeat) throw error
+    await wait(retryDelay)
+    return repeatAfterError(send, triesLeft - 1)
   }
 }

@@ -3,8 +3,11 @@ import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import { preloadPage } from '#/routes/stack'
+import type { Iten } from '#/user/models/orders/Iten'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { getMyOrdersDetail } from '#/user/repository/orders'
 import type { CheckoutController } from '../CheckoutController'
-import { showDiscountRemoved } from '../cart/cartNotices'
+import { showCartNotice, showDiscountRemoved } from '../cart/cartNotices'
 import { hasAnyDiscount, hasKnownDiscount } from './discountState'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { changeCartAndInvalidatePayment } from './removePayment'
@@ -23,11 +26,17 @@ export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: 
       await resetCheckoutIfOrdered(checkout)
       const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, buyerId) // the service creates this cart
       if (newCartId === null) return false
+      const orderRequest = getMyOrdersDetail(Number(buyerId), orderId)
       const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
       const isCartEmpty = !newCart.items.length
       const hasCustomerChanged = scope.userController.code !== customerAtStart
       if (isCartEmpty || hasCustomerChanged) return false
       replaceCartAndTotals(checkout, newCartId, newCart)
+      // Don't wait for the order's details, because they are needed only for notices.
+      void orderRequest.then(({ value: order }) => {
+        const isCartInUse = checkout.checkoutId === newCartId && scope.userController.code === customerAtStart
+        if (order && isCartInUse) showMissingProductsAndWarranties(order, newCart)
+      })
       return true
     })
     .catch(() => false) // for example without a network, or while an order is pending
@@ -43,6 +52,31 @@ function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, 
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
   if (isDiscountLost) showDiscountRemoved()
 }
+
+/** Tells the customer if the new cart lacks products or warranties of the past order. Says nothing if that is unclear. */
+function showMissingProductsAndWarranties({ deliveries }: OrderDetailModel, newCart: ResumeOrderModel) {
+  // The service also lists the voucher for returned products as a delivery, which would count these products twice.
+  const orderedItems = deliveries.filter(({ isExchange }) => !isExchange).flatMap(({ items }) => items)
+  const orderedLines = mergeLinesByProduct(orderedItems.map(toOrderedLine))
+  const cartLines = mergeLinesByProduct(newCart.items.map(toCartLine))
+  // If the order seems to lack a product of the cart, the service uses other product codes for orders than for carts.
+  const areCodesComparable = cartLines.every(line => orderedLines.some(({ idProduct }) => idProduct === line.idProduct))
+  if (!areCodesComparable) return
+
+  const findInCart = ({ idProduct }: OrderedLine) => cartLines.find(line => line.idProduct === idProduct)
+  const hasFewerUnits = orderedLines.some(ordered => (findInCart(ordered)?.quantity ?? 0) < ordered.quantity)
+  const lacksWarranty = orderedLines.some(ordered => ordered.hasWarranty && findInCart(ordered)?.idWarranty === 0)
+  if (hasFewerUnits) showCartNotice('Alguns produtos do pedido não estão mais disponíveis.')
+  if (lacksWarranty) showCartNotice('A garantia estendida foi retirada. Inclua-a de novo no carrinho.')
+}
+
+type OrderedLine = ReturnType<typeof toOrderedLine>
+
+const toOrderedLine = ({ productCode, quantity, warranty }: Iten) => ({
+  idProduct: productCode,
+  quantity: Math.max(1, quantity), // 0 if the service doesn't tell the quantity
+  hasWarranty: !!warranty && warranty.price > 0, // the service may send a warranty without a price if there is none
+})
 
 /** After a refused order, adapts the cart to the shop's stock and, with `updatePrices`, to its prices. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>

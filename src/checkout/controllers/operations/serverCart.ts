@@ -3,6 +3,7 @@ import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import type { Screen } from '#/checkout/repository/resumeService'
 import { CartGone, RefusedWithoutReason } from '#/checkout/repository/throwIfRefusedWithReason'
 import { runInQueue } from '#/core/functions/runInQueue'
+import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
@@ -127,11 +128,21 @@ export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.notifyListeners()
 }
 
+/** Adds a product to a cart. If the service doesn't say whether it has done so, loads the cart to find out. */
+export const addLine = async (cartId: number, line: CartProductModel) =>
+  (await CheckoutRepository.addProductToCart(cartId, line)) ?? hasOneOf(cartId, [line])
+
+/** Returns whether a cart has at least one of these products, in any quantity. */
+export async function hasOneOf(cartId: number, lines: CartProductModel[]) {
+  const cart = await fetchCartAndRemoveSoldOut(cartId)
+  return !!cart?.lines.some(({ idProduct }) => lines.some(line => line.idProduct === idProduct))
+}
+
 export async function addMissingLines(checkout: CheckoutController, { lines }: PhoneCart) {
   for (const line of lines) {
     const isInCart = checkout.cartProducts.some(({ idProduct }) => idProduct === line.idProduct)
     if (isInCart) continue
-    const isAdded = await CheckoutRepository.addProductToCart(checkout.checkoutId!, line)
+    const isAdded = await addLine(checkout.checkoutId!, line)
     if (isAdded) checkout.cartProducts = [...checkout.cartProducts, line]
   }
   checkout.notifyListeners()

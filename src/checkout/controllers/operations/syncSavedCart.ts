@@ -10,7 +10,10 @@ const retryDelay = 10_000
 
 let retryTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Tells the saved-cart service which cart this phone uses. Tries again until the service accepts it. */
+/**
+ * Tells the saved-cart service which cart this phone uses. Tries again until the service answers. If it refuses the cart, the next
+ * change of the cart is the next try.
+ */
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
   runInQueue('saved cart', () => saveOrDeleteCartAtService(checkout)).catch(() => {
@@ -28,8 +31,8 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   // The service saves only one cart for each phone. So merge an earlier one before `saveCartForRecovery` overwrites it. If the
   // merge gives the phone another cart, `syncSavedCart` runs again for that cart.
   if (mustMergeSavedCart()) await checkout.recoverCart(scope.userController?.user)
-  const isCartSaved = savedCartId.get() === cart.checkoutId
-  if (!isCartSaved) await saveCartForRecovery(cart.checkoutId, token)
+  const isCartSaved = savedCartId.get() === cart.checkoutId || (await saveCartForRecovery(cart.checkoutId, token))
+  if (!isCartSaved) return
   const productIds = cart.lines.map(line => line.idProduct)
   await SavedCart.updateSavedCart(productIds, token)
 }
@@ -40,8 +43,9 @@ async function deleteSavedCart(token: string) {
   savedCartId.set(null)
 }
 
+/** Returns false if the service refuses the cart. */
 async function saveCartForRecovery(checkoutId: number, token: string) {
   const isSaved = await SavedCart.saveCartToRecover(checkoutId, token)
-  if (!isSaved) throw new Error('The cart is not on record')
-  savedCartId.set(checkoutId)
+  if (isSaved) savedCartId.set(checkoutId)
+  return isSaved
 }

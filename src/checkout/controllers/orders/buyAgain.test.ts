@@ -1,11 +1,14 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { push, replaceAll, stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
+import { findProduct } from '#sandbox/catalogue'
+import { createCart } from '#sandbox/checkout/carts'
+import { addOrder, orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from '../CheckoutController'
-import { ana, createCheckoutWithDelivery, hammer, signInAna, signOut } from '../fixtures'
+import { ana, createCheckoutWithDelivery, drill, hammer, signInAna, signOut, washer } from '../fixtures'
 import { setCoupon, setPointsPayment } from '../operations/discounts'
 import { buyAgain } from './buyAgain'
 
@@ -50,4 +53,61 @@ test.each([
     'CartPage',
     'O desconto foi retirado. Aplique-o de novo no pagamento.',
   ])
+})
+
+describe('a notice tells what the new cart lacks of the order', () => {
+  const missingProducts = 'Alguns produtos do pedido não estão mais disponíveis.'
+  const missingWarranty = 'A garantia estendida foi retirada. Inclua-a de novo no carrinho.'
+  type Line = [code: number, quantity: number, hasWarranty?: boolean]
+  const orderedLines: Line[] = [
+    [drill, 1],
+    [washer, 2, true],
+  ]
+
+  const toLine = ([code, quantity, hasWarranty = false]: Line) => {
+    const product = findProduct(code)!
+    const warrantyId = hasWarranty ? product.warranties[0]!.id : null
+    return { product, quantity, warrantyId, priceCode: null, cashPrice: 100, price: 100 }
+  }
+
+  async function placeOrder() {
+    const lines = orderedLines.map(toLine)
+    const deliveries = [{ ...orders[0]!.deliveries[0]!, lines }]
+    const { id } = addOrder({ ...orders[0]!, customer: ana.idClient, lines, deliveries })
+    return (await getMyOrdersDetail(ana.idClient, String(id))).value!
+  }
+
+  test.each<[string, Line[], notice?: string, act?: () => void]>([
+    ['nothing', orderedLines],
+    ['a product', [[washer, 2, true]], missingProducts],
+    ['a product with its warranty', [[drill, 1]], missingProducts],
+    [
+      'some units',
+      [
+        [drill, 1],
+        [washer, 1, true],
+      ],
+      missingProducts,
+    ],
+    [
+      'a warranty',
+      [
+        [drill, 1],
+        [washer, 2],
+      ],
+      missingWarranty,
+    ],
+    ['a product and the warranty of another', [[washer, 2]], `${missingProducts}\n${missingWarranty}`],
+    ['nothing, if the service has other product codes for orders than for carts', [[hammer, 1]]],
+    ['nothing to a customer who has signed out meanwhile', [[drill, 1]], undefined, signOut],
+  ])('%s', async (_, newLines, notice, act) => {
+    const order = await placeOrder()
+    const newCart = Object.assign(createCart(ana.idClient), { lines: newLines.map(toLine) })
+    sandbox.answer('/pedido/refazerpedido', 200, { results: { response: true, value: newCart.id } })
+    const release = sandbox.hold('/pedido/detalhes')
+    await buyAgain(order)
+    act?.()
+    await release()
+    expect(snackbarMessage.value?.text).toBe(notice)
+  })
 })

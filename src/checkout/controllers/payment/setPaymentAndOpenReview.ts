@@ -37,7 +37,8 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
     showRefusalAndGoBackIfCovered(checkout, refusal)
     return false
   }
-  const haveDatesChanged = takeDateChange()
+  // A billet delays the delivery, and the payment step has already said so. With another payment, the customer must be told.
+  const haveDatesChanged = type !== 'B' && takeDateChange()
   if (haveDatesChanged) {
     void goBackToStep('delivery')
     return false
