@@ -1,7 +1,7 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { BrowserContext } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
-import { openShop, phone, signIn } from './shop'
+import { enlargeText, openShop, phone, signIn } from './shop'
 
 const toPayment = ['Continuar a compra', 'Continuar', 'Continuar a compra']
 const notAtHome = ['PRECISA DE AJUDA?', 'Entrega', 'O entregador não me encontrou']
@@ -38,6 +38,7 @@ const views: [person: Person, path: string, buttons: (string | RegExp)[], text: 
   ['customer', '/carrinho', [], 'Continuar a compra'],
   ['customer', '/carrinho', ['Continuar a compra'], 'Recomendado'],
   ['customer', '/carrinho', toPayment, 'Aprovação instantânea'],
+  ['customer', '/carrinho', [/Alterar o frete/], 'Entregas disponíveis para este endereço'],
   ['guest', '/regras-dos-cupons', [], 'Regras para uso de Cupom'],
   ['customer', '/carrinho', ['Continuar a compra', 'Continuar'], 'Opções de Envio'],
   ['customer', '/minha-conta', [], 'Meus Dados'],
@@ -138,7 +139,7 @@ async function fillCart(phone: BrowserContext, login: string) {
 }
 
 test.concurrent.each(views)(
-  '%s %s %j: controls have names, texts have enough contrast, and the page fits a small phone',
+  '%s %s %j: controls have names, texts have enough contrast, and the page fits a small phone, also with large text',
   async (person, path, buttons, text) => {
     const page = await phones[person].newPage()
     // Pages below the one on top can have the same buttons and texts.
@@ -165,12 +166,16 @@ test.concurrent.each(views)(
     await page.emulateMedia({ colorScheme: 'dark' })
     expect(listViolations(await axe().withRules('color-contrast').analyze())).toEqual([])
 
+    const getHiddenWidth = () =>
+      page
+        .locator(topSelector)
+        .last()
+        .evaluate(frame => frame.scrollWidth - frame.clientWidth)
     await page.setViewportSize({ width: 320, height: 5000 })
-    const [visibleWidth, contentWidth] = await page
-      .locator(topSelector)
-      .last()
-      .evaluate(frame => [frame.clientWidth, frame.scrollWidth])
-    expect(contentWidth).toBe(visibleWidth)
+    expect(await getHiddenWidth()).toBe(0)
+    await page.setViewportSize({ width: 360, height: 5000 })
+    await enlargeText(page)
+    expect(await getHiddenWidth()).toBe(0)
     await page.close()
   },
   // The accessibility rules check every element of a page, which takes long on a busy machine.

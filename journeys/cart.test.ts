@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { wait } from '#/platform/wait'
 import { createCustomer, getTopPage, goTo } from '../scripts/faults/walk'
-import { openShop, signIn } from './shop'
+import { enlargeText, openShop, signIn } from './shop'
 
 const shop = openShop()
 
@@ -71,4 +71,43 @@ test('a tap on "Finalizar Compra" right after the review appears is ignored, a l
   await page.waitForTimeout(1300)
   await orderButton.tap()
   await getTopPage(page).getByText('Copiar Código').waitFor()
+})
+
+test('a second quick tap on "Novo cartão crédito" leaves the cursor in the field for the number of the card', async () => {
+  const page = await shop.visit()
+  await goTo({ page, email: createCustomer().email, hasProduct: false }, 'Paymentpage')
+  const newCardButton = getTopPage(page).getByRole('button', { name: /^Novo cartão/ })
+  // in the middle of the screen, so that no bar covers it
+  await newCardButton.evaluate(button => button.scrollIntoView({ block: 'center' }))
+  await page.waitForTimeout(1300)
+  const { x, y } = (await newCardButton.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + 30, y + 30)
+  await tap()
+  await page.getByLabel('Validade').evaluate(
+    (field, [left, top]) => {
+      // puts the field under the finger
+      field.style.cssText = `position: fixed; z-index: 9; left: ${left}px; top: ${top}px; width: 60px`
+      // the browser moves the focus right after this event
+      field.addEventListener('mousedown', () => setTimeout(() => field.setAttribute('data-tapped', '')))
+      // on a slow machine too, the page must still be new at the second tap
+      setInterval(() => dispatchEvent(new Event('focus')), 50)
+    },
+    [x, y],
+  )
+  await tap()
+  await page.locator('[data-tapped]').waitFor()
+  expect(await page.getByLabel('Número do Cartão').evaluate(field => field === document.activeElement)).toBe(true)
+})
+
+test('with large text, the total stays on the screen if the customer has chosen a store', async () => {
+  const page = await shop.visit()
+  await goTo({ page, email: createCustomer().email, hasProduct: false }, 'OrderSelectDeliveryPage')
+  await page.setViewportSize({ width: 360, height: 740 })
+  await enlargeText(page)
+  for (const text of ['Retira Loja', 'Torvale Santo Amaro', 'Confirmar local']) {
+    await page.waitForTimeout(1300)
+    await getTopPage(page).getByText(text).first().tap()
+  }
+  await getTopPage(page).getByText('Alterar local').waitFor()
+  expect(await getTopPage(page).evaluate(frame => frame.scrollWidth - frame.clientWidth)).toBe(0)
 })

@@ -11,7 +11,9 @@ test('a customer finds a product, and a double tap adds it to the cart only once
   const page = await shop.visit('/busca?q=furadeira')
   await page.locator('article h3 button').first().tap()
   await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
-  await page.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
+  // a screen reader reads out only the dialog's name, so that must contain the voltage
+  const question = page.getByRole('dialog', { name: /^Confirmação de voltagem \d+V$/ })
+  await question.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.getByRole('button', { name: 'Fechar' }).tap()
   await button(page, 'Carrinho, 1 unidade').waitFor()

@@ -16,6 +16,13 @@ export async function signIn(page: Page, login: string) {
 }
 
 /**
+ * Enlarges all text to 200 %, as Android's web view does if the customer has set that on their phone. Only the text grows: lengths
+ * in `px` and `em` stay, those in `ch` and `lh` grow too.
+ */
+export const enlargeText = (page: Page) =>
+  page.evaluate(() => document.body.style.setProperty('-webkit-text-size-adjust', '200%'))
+
+/**
  * Serves the built app and its own stand-in services for all tests of a file. `visit` opens the app on a new phone, and its test
  * fails if the page has an uncaught error. `openWindow` only opens an empty window on a new phone.
  *

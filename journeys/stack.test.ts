@@ -123,7 +123,8 @@ test('a notice is part of the open dialog, so that screen readers read it and it
   await page.getByText('Cartão removido com sucesso').waitFor()
 
   await cards.first().tap()
-  const question = page.getByRole('dialog')
+  // its name must say which card, because a screen reader reads out only the name
+  const question = page.getByRole('dialog', { name: /remover o cartão\? \*{4} \d{4}$/ })
   await question.getByRole('status').getByRole('button', { name: 'Desfazer' }).tap()
   await question.getByRole('button', { name: 'Cancelar' }).tap()
   await expect.poll(() => cards.count()).toBe(2)

@@ -37,7 +37,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   useLayoutEffect(() => {
     const dialogElement = element.current
     if (!isVisible || !dialogElement) return
-    dialogElement.ariaLabel = dialogElement.querySelector('h1, h2')?.textContent ?? null
+    dialogElement.ariaLabel = getName(dialogElement)
     dialogElement.showModal()
     ignoreTapsBriefly()
     const removeBackHandler = addBackHandler(dialog.page, () => {
@@ -77,6 +77,17 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       {isTopmost && <SnackbarHost />}
     </dialog>
   )
+}
+
+/**
+ * Returns the title of a dialog and the texts beside it, because a question such as "remover o cartão?" doesn't say which card. A
+ * screen reader reads out this name when the dialog opens, and then only the first button. Null if there is no title.
+ */
+function getName(element: HTMLDialogElement) {
+  const title = element.querySelector('h1, h2')
+  if (!title) return null
+  const texts = [...title.parentElement!.children].filter(sibling => sibling === title || sibling.matches('p'))
+  return texts.map(({ textContent }) => textContent).join(' ')
 }
 
 /**

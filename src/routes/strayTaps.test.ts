@@ -51,6 +51,22 @@ test.each([
 )
 
 test.each([
+  ['gets no focus from a tap that was meant for what was there before', '#name', 300, 0, false],
+  ['gets the focus a moment later', '#name', 500, 0, true],
+  ['gets the focus at once from a tap elsewhere', '#name', 300, 50, true],
+  ['gets the focus a moment later in a dialog too', 'dialog input', 500, 0, true],
+])('a field that has just appeared %s', (_, field, milliseconds, aside, getsFocus) => {
+  const tap = openPage()
+  tap('p + button')
+  ignoreTapsBriefly()
+  vi.advanceTimersByTime(milliseconds)
+  // a browser moves the focus unless `mousedown` was cancelled
+  const event = new MouseEvent('mousedown', { detail: 1, clientX: x + aside, bubbles: true, cancelable: true })
+  expect(document.querySelector(field)!.dispatchEvent(event)).toBe(getsFocus)
+  expect(tap(field, aside)).toBe(getsFocus)
+})
+
+test.each([
   ['it has just appeared', ignoreTapsBriefly],
   ['another app has covered it', () => dispatchEvent(new Event('visibilitychange'))],
   ['a dialog of the phone has covered it', () => dispatchEvent(new Event('focus'))],
@@ -88,7 +104,7 @@ let x = 0
 /** Returns a function that taps an element, and tells whether the tap works. */
 function openPage() {
   document.body.innerHTML = `
-    <dialog open><b>Aviso</b><button>Fechar</button></dialog><p></p><button>Comprar</button>
+    <dialog open><b>Aviso</b><button>Fechar</button><input type="text"></dialog><p></p><button>Comprar</button>
     <label><input type="checkbox"><span>Aceito</span></label>
     <label for="name">Nome</label><input id="name">
     <section data-page="OrderSummaryPage"><button data-tone="purchase">Finalizar Compra</button></section>

@@ -42,14 +42,25 @@ function dimOrderButton() {
 export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top: lastTap.y } : undefined)
 
 /**
- * Ignores taps that the customer didn't mean: on "Finalizar Compra" before they can have read the order, and on a button that has
- * just appeared under their finger.
+ * Ignores taps that the customer didn't mean: on "Finalizar Compra" before they can have read the order, and on a button or a
+ * field that has just appeared under their finger.
  */
 export function ignoreStrayTaps() {
+  addEventListener('mousedown', keepFocusOnStrayTap, { capture: true })
   addEventListener('click', cancelStrayTap, { capture: true })
   // These events occur when the customer comes back from another app or from a dialog of the phone. A tap at this moment was
   // probably not meant for the page, because the customer hasn't read the page again yet.
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
+}
+
+/**
+ * Keeps the focus where it is if the tap is stray. A browser moves the focus at `mousedown`, before the click, also for a finger.
+ * So without this, a stray tap on a field would put the cursor there although its click is cancelled.
+ */
+function keepFocusOnStrayTap(event: MouseEvent) {
+  const target = event.target as Element
+  const tap = createTap(event, target)
+  if (isMeantForOldContent(tap, target, tap.time - readingStart)) event.preventDefault()
 }
 
 function cancelStrayTap(event: MouseEvent) {
@@ -88,7 +99,10 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSpentReading: num
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
-  const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
+  // a tap on a field only puts the cursor there or opens a list, so the customer needn't have read the dialog
+  const isField = target.matches('input:not([type="checkbox"], [type="radio"]), select, textarea')
+  const mustRead = !!target.closest(placesToRead) && !isField
+  const timeToNotice = mustRead ? readingTime : doubleTapTime
   const isTooNewToNotice = timeSpentReading < timeToNotice
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
   // if the first of two quick taps hit a control, that tap may have brought up the new control under the customer's finger

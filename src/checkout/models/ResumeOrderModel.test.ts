@@ -77,6 +77,9 @@ describe('on Monday, 6 May', () => {
     ['opcoes-entrega', '05-30', '06-03', 'Previsão de entrega entre os dias 30 de maio e 3 de junho'],
     ['opcoes-entrega', '05-15', '05-15', 'Chegará até o dia 15 de maio'],
     ['', '05-13', '05-13', 'Chegará até o dia 13 de maio'],
+    ['', '05-01', '05-03', 'Chegará entre 1 e 3 de maio'],
+    ['', '05-05', '05-05', 'Chegará até o dia 5 de maio'],
+    ['', '05-03', '05-06', 'Chegará entre sexta e segunda-feira'],
   ])('%s: from %s to %s is "%s"', (context, first, last, text) => {
     const message = new ShippingMessage(day(`2024-${first}`), day(`2024-${last}`), context)
     expect(`${message.deliveryForecast} ${message.deliveryDate}`).toBe(text)

@@ -10,25 +10,25 @@ import {
 /** The words before the date of a delivery, such as "Chegará". They depend on whether it arrives within a week. */
 interface Labels {
   withinWeek: string
-  later: string
+  otherwise: string
 }
 
 /** The labels for each screen. Screens without labels of their own use `default`. */
 type LabelsByContext = { default: Labels } & Partial<Record<string, Labels>>
 
 const labelsForSingleDate: LabelsByContext = {
-  default: { withinWeek: 'Chegará', later: 'Chegará até o dia' },
-  carrinho: { withinWeek: 'Chegará', later: 'Chega até o dia' },
-  ship: { withinWeek: 'chegará', later: 'até o dia' },
-  zuno: { withinWeek: 'Chegará', later: 'Chegará' },
+  default: { withinWeek: 'Chegará', otherwise: 'Chegará até o dia' },
+  carrinho: { withinWeek: 'Chegará', otherwise: 'Chega até o dia' },
+  ship: { withinWeek: 'chegará', otherwise: 'até o dia' },
+  zuno: { withinWeek: 'Chegará', otherwise: 'Chegará' },
 }
 
 const labelsForTwoDates: LabelsByContext = {
-  default: { withinWeek: 'Chegará entre', later: 'Chegará entre' },
-  carrinho: { withinWeek: 'Chega entre', later: 'Chega entre os dias' },
-  ship: { withinWeek: 'entre', later: 'entre' },
-  'opcoes-entrega': { withinWeek: 'Previsão de entrega entre', later: 'Previsão de entrega entre os dias' },
-  zuno: { withinWeek: 'Chegará', later: 'Chegará' },
+  default: { withinWeek: 'Chegará entre', otherwise: 'Chegará entre' },
+  carrinho: { withinWeek: 'Chega entre', otherwise: 'Chega entre os dias' },
+  ship: { withinWeek: 'entre', otherwise: 'entre' },
+  'opcoes-entrega': { withinWeek: 'Previsão de entrega entre', otherwise: 'Previsão de entrega entre os dias' },
+  zuno: { withinWeek: 'Chegará', otherwise: 'Chegará' },
 }
 
 /**
@@ -46,7 +46,7 @@ export class ShippingMessage {
   get deliveryForecast() {
     const labelsByContext = this.isSingleDate ? labelsForSingleDate : labelsForTwoDates
     const labels = labelsByContext[this.context] ?? labelsByContext.default
-    return this.isWithinWeek ? labels.withinWeek : labels.later
+    return this.isWithinWeek ? labels.withinWeek : labels.otherwise
   }
 
   get deliveryDate() {
@@ -74,8 +74,10 @@ export class ShippingMessage {
     return isSameDayAndMonth(this.minDate, this.maxDate)
   }
 
+  /** False if the last possible day has passed: its weekday would sound like a day of the next week. */
   private get isWithinWeek() {
-    return countDaysUntil(this.maxDate) < 7
+    const daysLeft = countDaysUntil(this.maxDate)
+    return daysLeft >= 0 && daysLeft < 7
   }
 
   private get firstDayText() {

@@ -14,6 +14,8 @@ type Props = {
   productsValue: number
   /** If `productsValue` is the cash price, you can pass the price in instalments here: the bar shows both if they differ. */
   valueInInstallments?: number
+  /** What a coupon, a voucher or points take off: see `getShownDiscount`. */
+  appliedDiscount: number
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
   interest?: number
@@ -22,9 +24,10 @@ type Props = {
 }
 
 /** Lists everything that the total consists of, except the freight. */
-export function BottomDetails({ productsValue, valueInInstallments, discount, interest = 0, showsDiscountRules = false }: Props) {
+export function BottomDetails(props: Props) {
+  const { productsValue, valueInInstallments, appliedDiscount, discount, interest = 0, showsDiscountRules = false } = props
   const checkout = useCheckout()
-  const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
+  const { totalGuaranteeValue, warrantyItemsQuantity, isVoucher, hasVoucherOrCoupon } = checkout
   const hasTwoPrices = checkout.totalValue !== checkout.totalValueDeadline
   const isDiscountListed = checkout.appliedDiscountValue > 0 && (showsDiscountRules || !isVoucher)
   return (
@@ -38,7 +41,7 @@ export function BottomDetails({ productsValue, valueInInstallments, discount, in
       )}
       {isDiscountListed && (
         <BottomDiscount
-          maxDiscount={productsValue + totalGuaranteeValue + Math.max(0, shippingValue)}
+          value={appliedDiscount}
           label={
             <>
               {getDiscountName(checkout)}{' '}

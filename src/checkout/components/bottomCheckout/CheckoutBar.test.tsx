@@ -1,20 +1,24 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { BottomSelectdelivery } from '#/checkout/components/delivery/BottomSelectdelivery'
 import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrderSummary'
 import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
+import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
 import { ana, createCardOfAna, createCheckoutWithDelivery, loadScreen } from '#/checkout/controllers/fixtures'
 import { setCoupon, setPointsPayment } from '#/checkout/controllers/operations/discounts'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { formatMoney, parseMoney } from '#/core/utils/money'
-import { replaceAll } from '#/routes/stack'
+import { replaceAll, stack } from '#/routes/stack'
 
 const wrench = 16600 // its two longest instalment plans bear interest
 const cashOnCard = 1026 // costs the cash price, also for one payment by card
+const withExpress = 1015
 const hammer = 21668 // costs R$ 23,90 in cash and R$ 25,90 in instalments
 
 beforeEach(() => {
@@ -100,6 +104,24 @@ test.each([
     screen.getByText(reason)
   },
 )
+
+test('the amounts in the bar add up to the total if a voucher covers everything, also the express delivery', async () => {
+  Data.genericConfig.habilitaEntregaZuno = true
+  const checkout = await createCheckoutWithDelivery(withExpress)
+  scope.checkoutController = checkout
+  await setCoupon(checkout, 'VALETUDO')
+  checkout.isVoucher = true
+  const controller = new OrderSelectDeliveryController(stack.top!.id)
+  await vi.waitFor(() => expect(controller.canChooseDelivery).toBe(true))
+  const { deliveryOptions } = checkout.resumeOrderModel!
+  const freights = deliveryOptions.map((_, index) => {
+    controller.selectOption(index + 1)
+    render(<BottomSelectdelivery controller={controller} />)
+    return readAmounts().Frete
+  })
+  controller.dispose()
+  expect(new Set(freights).size).toBe(2) // the express delivery has another price than the ordinary one
+})
 
 test('the link that removes points stays as long as they are in use, also for a customer who may use no others', async () => {
   const checkout = await startOrder(wrench)

@@ -12,8 +12,8 @@ type Props = {
   details: ReactNode
   /** The freight, if it should always be visible. Otherwise it belongs into `details`. */
   shipping?: ReactNode
-  /** The most that the bar shows as the voucher's discount: the price before the voucher, even if the voucher is worth more. */
-  maxDiscount?: number
+  /** What a voucher takes off: see `getShownDiscount`. Shown below the `shipping`. */
+  voucherDiscount?: number
   /** The totals. Unlike the `details`, they stay visible while the bar is collapsed. */
   children?: ReactNode
   /** If missing, there is no button. */
@@ -25,7 +25,16 @@ type Props = {
 }
 
 /** The bar at the bottom of a checkout step. It is hidden until the products of the cart are loaded. */
-export function CheckoutBar({ links, details, shipping, maxDiscount, children, buttonLabel, onContinue, isBusy = false }: Props) {
+export function CheckoutBar({
+  links,
+  details,
+  shipping,
+  voucherDiscount = 0,
+  children,
+  buttonLabel,
+  onContinue,
+  isBusy = false,
+}: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const { resumeOrderModel, isVoucher } = useCheckout()
   if (!resumeOrderModel?.items.length) return null
@@ -51,7 +60,7 @@ export function CheckoutBar({ links, details, shipping, maxDiscount, children, b
             {isExpanded && isVoucher && (
               <>
                 <hr />
-                <BottomDiscount label="Vale Compra" maxDiscount={maxDiscount} />
+                <BottomDiscount label="Vale Compra" value={voucherDiscount} />
               </>
             )}
             <hr />

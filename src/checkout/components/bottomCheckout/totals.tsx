@@ -1,6 +1,5 @@
 import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useCheckout } from '#/appConfig/useScope'
 import { Amount } from '#/core/components/Amount'
 import { IconButton } from '#/core/components/IconButton'
 import { formatMoney } from '#/core/utils/money'
@@ -107,10 +106,9 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** Shows the discount, but at most `maxDiscount`. Pass the price as `maxDiscount` if a voucher may be worth more. */
-export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
+export const BottomDiscount = ({ label, value }: { label: ReactNode; value: number }) => (
   <BottomLine label={label}>
-    <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>
+    <b>- {formatMoney(value)}</b>
   </BottomLine>
 )
 

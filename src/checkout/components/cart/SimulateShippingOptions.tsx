@@ -18,6 +18,7 @@ export function SimulateShippingOptions({ resume }: { resume: ResumeOrderModel }
   const [nearestStore] = resume.establishmentsPickup
   return (
     <section className={styles.card}>
+      <h2 className="sr-only">Opções de entrega</h2>
       <DeliveryAddress address={text('endereco')} />
       {express && <Express option={express} cutOff={resume.expressCutOff} />}
       {list('entregas', parseDeliveryOption).map((option, index) => (

@@ -5,6 +5,7 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { getShownDiscount } from '../bottomCheckout/getShownDiscount'
 import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './orderSummary.module.css'
 
@@ -18,15 +19,17 @@ type Props = {
 
 export function BottomOrderSummary({ isBusy, onOrder }: Props) {
   const checkout = useCheckout()
-  const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
+  const { subTotalValueDeadline, totalValueDeadline, paymentType, paymentCards } = checkout
+  const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
   const hasInterest = paymentCards.some(card => card.interestValueInstallments > 0)
-  const interest = hasInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - checkout.totalValueDeadline : 0
+  const interest = hasInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - totalValueDeadline : 0
   return (
     <CheckoutBar
       details={
         <>
           <BottomDetails
-            productsValue={checkout.subTotalValueDeadline}
+            productsValue={subTotalValueDeadline}
+            appliedDiscount={getShownDiscount(checkout, { products: subTotalValueDeadline, total: totalValueDeadline })}
             discount={checkout.paymentInstallmentValue}
             interest={interest}
             showsDiscountRules

@@ -61,9 +61,12 @@ export function OrderDetailTile({ order, delivery }: Props) {
 
 function ExpressForecast({ date }: { date: Date }) {
   const { deliveryForecast, deliveryDate } = new ShippingMessage(date, date)
+  const day = formatDayAndMonth(date)
+  const isRelative = deliveryDate !== day // "amanhã" or "quarta-feira"
   return (
     <span>
-      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {formatDayAndMonth(date)}
+      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>
+      {isRelative && `, ${day}`}
     </span>
   )
 }

@@ -6,6 +6,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { getShownDiscount } from '../bottomCheckout/getShownDiscount'
 import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
 import styles from './BottomPayment.module.css'
 
@@ -20,14 +21,17 @@ export function BottomPayment({ controller, user }: Props) {
   const { subTotalValue, subTotalValueDeadline, totalValue, totalValueDeadline } = checkout
   const { shippingValue, shippingCalculated, pickupSelected, establishmentPickup } = checkout
   const { isCardRequired } = controller
+  const shownProductsValue = isCardRequired ? subTotalValueDeadline : subTotalValue
+  const shownTotal = isCardRequired ? totalValueDeadline : totalValue
   return (
     <CheckoutBar
       links={<DiscountLinks controller={controller} user={user} />}
       details={
         <>
           <BottomDetails
-            productsValue={isCardRequired ? subTotalValueDeadline : subTotalValue}
+            productsValue={shownProductsValue}
             valueInInstallments={isCardRequired ? undefined : subTotalValueDeadline}
+            appliedDiscount={getShownDiscount(checkout, { products: shownProductsValue, total: shownTotal })}
             showsDiscountRules
           />
           <hr />
@@ -43,7 +47,7 @@ export function BottomPayment({ controller, user }: Props) {
       isBusy={controller.isLoading || !!controller.failure}
     >
       <BottomTotals
-        totalValue={isCardRequired ? totalValueDeadline : totalValue}
+        totalValue={shownTotal}
         totalValueDeadline={totalValueDeadline}
         plan={checkout.resumeOrderModel?.interestFreePlan}
       />

@@ -3,6 +3,7 @@ import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { getShownDiscount } from '../bottomCheckout/getShownDiscount'
 import { BottomLine, BottomNote, BottomShipping, BottomTotals, BottomTotalValue } from '../bottomCheckout/totals'
 
 type Props = {
@@ -12,16 +13,19 @@ type Props = {
 
 export function BottomSelectInstallment({ plan, onContinue }: Props) {
   const checkout = useCheckout()
-  const { installments, shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
+  const { installments, subTotalValueDeadline, totalValueDeadline } = checkout
+  const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
   const interestFreePlan = checkout.resumeOrderModel?.interestFreePlan
   const shownPlan = plan ?? installments[0] // until the customer chooses a plan, the bar shows the price for a single payment
   const hasInterest = !!shownPlan?.valorJurosParcela
-  const interest = hasInterest ? shownPlan.valorTotal + shownPlan.valorDescontoParcela - checkout.totalValueDeadline : 0
+  const interest = hasInterest ? shownPlan.valorTotal + shownPlan.valorDescontoParcela - totalValueDeadline : 0
+  const appliedDiscount = getShownDiscount(checkout, { products: subTotalValueDeadline, total: totalValueDeadline })
   return (
     <CheckoutBar
       details={
         <BottomDetails
-          productsValue={checkout.subTotalValueDeadline}
+          productsValue={subTotalValueDeadline}
+          appliedDiscount={appliedDiscount}
           discount={shownPlan?.valorDescontoParcela}
           interest={interest}
         />
@@ -32,11 +36,12 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
           storeName={pickupSelected ? establishmentPickup?.name : undefined}
         />
       }
+      voucherDiscount={appliedDiscount}
       buttonLabel="Continuar"
       onContinue={plan && onContinue}
     >
       {plan ? (
-        <ChosenPlan plan={plan} isSamePrice={checkout.totalValue === checkout.totalValueDeadline} />
+        <ChosenPlan plan={plan} isSamePrice={checkout.totalValue === totalValueDeadline} />
       ) : (
         <BottomTotals
           totalValue={shownPlan?.valorTotal ?? 0}

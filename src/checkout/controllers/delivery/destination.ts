@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadPage, push, replace } from '#/routes/stack'
 
@@ -26,7 +27,13 @@ export function openEditDestinationForm({ isPerson, mainAddress, mainCompany }: 
   else void push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: mainCompany?.idClient })
 }
 
-export function openDestinationList({ isPerson }: UserModel) {
-  if (isPerson) void push('AddressPage', { isSelection: true })
-  else void push('CompanyPage', { isSelection: true })
+/** Opens the list where the customer chooses an address or an active company. */
+export function openDestinationList({ isPerson, companies }: UserModel) {
+  if (isPerson) return void push('AddressPage', { isSelection: true })
+  const hasActiveCompany = companies.some(({ isInactive }) => !isInactive)
+  if (hasActiveCompany) return void push('CompanyPage', { isSelection: true })
+  // Without `isSelection`, the page also lists the inactive companies, so that the customer can activate one.
+  void push('CompanyPage')
+  // Load the delivery options when the customer comes back, because they may also have made the company the main one.
+  scope.userController.revalidateDelivery = true
 }

@@ -31,7 +31,7 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
-    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
+    if (!this.#isPaidLater) setTimeout(this.markAsSeen, seenDelay)
     const isPlaced = order.returnOrder === 'sucesso'
     if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
@@ -41,12 +41,13 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /** Saves that the customer has seen the result. Otherwise, the next start of the app tells them about the order. */
-  #markAsSeen = () => markOutcomeAsShown(scope.checkoutController, this.order.orderId)
+  markAsSeen = () => markOutcomeAsShown(scope.checkoutController, this.order.orderId)
 
   override dispose() {
     // Customers pay a billet or a PIX in their bank's app. If the phone closes this app meanwhile, the next start must tell them
-    // about the order. So such an order counts as seen only now that they leave this page.
-    if (this.#isPaidLater) this.#markAsSeen()
+    // about the order. So such an order counts as seen only now that they leave this page, unless it has already shown them that
+    // the PIX is paid or has expired.
+    if (this.#isPaidLater) this.markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
   }

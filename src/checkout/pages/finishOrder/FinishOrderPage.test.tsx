@@ -1,14 +1,15 @@
 import { act, cleanup, render, screen } from '@testing-library/preact'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { PaymentMessages } from '#/checkout/controllers/finishOrder/PaymentMessages'
 import { ana, signInAna } from '#/checkout/controllers/fixtures'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { SentOrder } from '#/checkout/repository/phoneCart'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { PageStack } from '#/routes/PageStack'
-import { registerPage, replaceAll } from '#/routes/stack'
+import { goBack, push, registerPage, replaceAll } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { FinishOrderPage } from './FinishOrderPage'
 
@@ -75,4 +76,36 @@ test('a customer who returns from their bank’s app sees that the PIX is paid',
   sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: 77, entregas: [{ tracking }] } })
   window.dispatchEvent(new Event('visibilitychange'))
   await screen.findByText('Pagamento Aprovado')
+})
+
+const setPhoneLocked = (isLocked: boolean) => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(isLocked)
+  window.dispatchEvent(new Event('visibilitychange'))
+}
+
+test.each([
+  ['paid', 'while the customer sees the page', 'APROVADO', () => {}, () => {}, true],
+  ['expired', 'while the customer sees the page', 'CANCELADO', () => {}, () => {}, true],
+  ['paid', 'while the phone is locked', 'APROVADO', () => setPhoneLocked(true), () => setPhoneLocked(false), false],
+  ['paid', 'below another page', 'APROVADO', () => void push('OrdersPage'), () => void goBack(), false],
+])('a PIX that is %s counts as seen once the page shows it: %s', async (_, __, status, cover, uncover, isSeenAtOnce) => {
+  const { checkoutController: checkout } = scope
+  checkout.sentOrder = SentOrder.fromJson({ customer: ana.idClient, orderId: '77' })
+  const channel = new PayloadServiceSocket(ana.idClient)
+  const sendStatus = (newStatus: string) => {
+    const data = { payments: [{ paymentType: 'PX', status: newStatus }] }
+    channel.messages.value = [...channel.messages.value, PayloadStatusWebSocketModel.fromJson({ codigo: '77', data })]
+  }
+  const isSeen = () => checkout.sentOrder?.isTold
+  registerPage('OrdersPage', () => null)
+  const paymentMessages = new PaymentMessages('77', channel)
+  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), paymentMessages })
+  render(<PageStack />)
+  await act(() => sendStatus('ATIVO'))
+  expect(isSeen()).toBe(false)
+  await act(cover)
+  await act(() => sendStatus(status))
+  expect(isSeen()).toBe(isSeenAtOnce)
+  await act(uncover)
+  expect(isSeen()).toBe(true)
 })

@@ -1,4 +1,5 @@
 import { CircleCheck, PackageCheck, TimerOff } from 'lucide-react'
+import { useEffect } from 'react'
 import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder/FinishOrderButtonCardContinue'
 import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
 import { FinishOrderCardInfoOrder } from '#/checkout/components/finishOrder/FinishOrderCardInfoOrder'
@@ -12,12 +13,15 @@ import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
 import { Panel } from '#/core/components/Panel'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
+import { useIsPageOnTop } from '#/routes/useOnReturnToPage'
 
 type Props = { controller: FinishOrderController }
 
 /** Shows whether an order by PIX is paid, still has to be paid, or has expired. */
 export function FinishOrderPixPage({ controller }: Props) {
   const { order, pixStatus, isRemaking } = controller
+  useMarkFinalStatusAsSeen(controller)
   if (pixStatus === 'APROVADO')
     return (
       <ResultPage outcome="success" icon={<CircleCheck size={44} />} title="Pagamento Aprovado">
@@ -46,6 +50,20 @@ export function FinishOrderPixPage({ controller }: Props) {
       <AwaitingPayment controller={controller} />
     </ResultPage>
   )
+}
+
+/** Saves that the customer has seen the result, once this page shows them that the PIX is paid or has expired. */
+function useMarkFinalStatusAsSeen({ pixStatus, markAsSeen }: FinishOrderController) {
+  const isFinal = pixStatus === 'APROVADO' || pixStatus === 'CANCELADO'
+  const isOnTop = useIsPageOnTop()
+  useEffect(() => {
+    // the status may also change while the phone is locked or another page covers this one
+    const isVisible = isOnTop && !document.hidden
+    if (isFinal && isVisible) markAsSeen()
+  }, [isFinal, isOnTop, markAsSeen])
+  useOnReturnToApp(() => {
+    if (isFinal) markAsSeen()
+  })
 }
 
 function AwaitingPayment({ controller }: Props) {

@@ -26,9 +26,9 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
 
   // The checkout opens this form if the customer has calculated the freight for a postal code that none of their addresses has.
   // They can add an address with this postal code, or choose a saved address with another one. If they have opened the form to
-  // edit a saved address, or from the list of them, they don't need the button.
-  const hasChosenForm = origin.isEdit || origin.isFromList
-  const canChooseSavedPlace = !hasChosenForm && !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
+  // edit a saved address, or from a list of them, they don't need the button.
+  const isOpenedByCheckout = origin.isDeliveryFlow && !origin.isEdit && !origin.isFromList
+  const canChooseSavedPlace = isOpenedByCheckout && !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearSimulatedZipCodeAndOpenSavedPlaces() {
     // Forget the postal code of the freight calculation. Otherwise the checkout would still expect an address with this code, and

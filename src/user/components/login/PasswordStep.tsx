@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { CountDownTimer } from '#/core/components/CountDownTimer'
@@ -11,6 +11,12 @@ import { StepField } from './StepField'
 export function PasswordStep({ controller }: StepProps) {
   const [password, setPassword] = useState('')
   const [secondsLocked, setSecondsLocked] = useState(passwordLock.secondsLeft)
+  const waitNotice = useRef<HTMLDivElement>(null)
+
+  // so that a screen reader reads out how long the customer has to wait
+  useEffect(() => {
+    if (secondsLocked) waitNotice.current?.focus()
+  }, [secondsLocked])
 
   async function signIn() {
     if (secondsLocked) return
@@ -38,7 +44,10 @@ export function PasswordStep({ controller }: StepProps) {
       <ButtonBackgroundColorWidget type="submit" disabled={secondsLocked > 0}>
         Entrar
       </ButtonBackgroundColorWidget>
-      {secondsLocked > 0 && <CountDownTimer seconds={secondsLocked} onEnd={() => setSecondsLocked(0)} />}
+      {/* `aria-live` is off, because a screen reader would otherwise read out the time again every second */}
+      <div ref={waitNotice} className={secondsLocked ? '' : 'sr-only'} role="status" aria-live="off" tabIndex={-1}>
+        {secondsLocked > 0 && <CountDownTimer seconds={secondsLocked} onEnd={() => setSecondsLocked(0)} />}
+      </div>
       <ButtonOutilneWidget onClick={() => controller.openStep('options')}>Entrar de outra forma</ButtonOutilneWidget>
     </Step>
   )

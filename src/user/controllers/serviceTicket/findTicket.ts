@@ -4,17 +4,23 @@ import { queryDesk, quoteText } from '#/user/repository/serviceDesk'
 
 export type FoundTicket = { id: string; ticketNumber: string }
 
-/** Returns `nothingFound` if there is no such ticket, and `unclearAnswer` if the request fails: the ticket may exist then. */
+/**
+ * Looks for a customer's open ticket about an order. Returns `nothingFound` if there is none, and `unclearAnswer` if the request
+ * fails: the ticket may exist then.
+ */
 export async function findTicket(contact: number, order: number, subject: string) {
   const { value: tickets } = await queryDesk(buildQuery(contact, order, subject), readTicket)
   if (!tickets) return unclearAnswer
-  return tickets[0] ?? nothingFound
+  // leave out resolved tickets, because a customer who has the same problem again needs a new one
+  const openTicket = tickets.find(({ isResolved }) => !isResolved)
+  return openTicket?.ticket ?? nothingFound
 }
 
 const buildQuery = (contact: number, order: number, subject: string) =>
   `Select Incidents.id, incidents.lookupName as referenceNumber, Incidents.subject, Incidents.primarycontact.contact.lookupName as contactName, incidents.statusWithType.status.lookupName as status, incidents.queue.lookupName as category, Incidents.createdTime, incidents.updatedTime, incidents.initialResponseDueTime, incidents.customFields.c.pedido from Incidents where Incidents.primarycontact.contact = ${contact} and incidents.customFields.c.pedido = ${order} and incidents.subject = ${quoteText(subject)}and incidents.customFields.co.incident_parent IS NULL`
 
-function readTicket(json: unknown): FoundTicket {
-  const row = read(json)
-  return { id: row.code('id'), ticketNumber: row.code('referenceNumber') }
+function readTicket(json: unknown) {
+  const { code, text } = read(json)
+  const ticket: FoundTicket = { id: code('id'), ticketNumber: code('referenceNumber') }
+  return { ticket, isResolved: text('status').toLowerCase() === 'resolvido' }
 }

@@ -179,6 +179,45 @@ test('an older ticket that couldn’t be found before gets the new text, and no 
   expect(findTickets(request)[0]!.threads.at(-1)!.text).toContain('Agora solta fumaça')
 })
 
+describe('after a ticket is resolved, the customer gets a new one for the same problem', () => {
+  async function openHelpAfterResolvedTicket(status: string) {
+    const request = createRequest({ description: 'Não liga' })
+    await validateTicket(await openHelp(), request)
+    const [resolved] = findTickets(request)
+    resolved!.statusWithType.status = { id: 2, lookupName: status }
+    return { request, resolved, controller: await openHelp() }
+  }
+
+  test.each(['Resolvido', ' RESOLVIDO '])('with the status "%s"', async status => {
+    const { request, resolved, controller } = await openHelpAfterResolvedTicket(status)
+    await validateTicket(controller, request)
+    expect(opened).toEqual(['ConfirmTicket', 'ConfirmTicket'])
+    const [newTicket, ...others] = findTickets(request)
+    expect(others).toEqual([resolved])
+    expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true, incidentId: String(newTicket!.id) } })
+
+    await validateTicket(await openHelp(), request)
+    expect(opened.at(-1)).toBe('DuplicateTicket')
+  })
+
+  test.each([
+    ['was created', () => sandbox.lose('/incidentResponse')],
+    ['wasn’t created', () => sandbox.drop('/incidentResponse')],
+  ])('also if the first answer is lost and the new ticket %s', async (_, fail) => {
+    const { request, resolved, controller } = await openHelpAfterResolvedTicket('Resolvido')
+    fail()
+    sandbox.drop('/queryResults')
+    await validateTicket(controller, request)
+    expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
+    sandbox.heal()
+    await validateTicket(await openHelp(), request)
+    const [newTicket, ...others] = findTickets(request)
+    expect(others).toEqual([resolved])
+    expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true, incidentId: String(newTicket!.id) } })
+    expect(resolved!.threads).toHaveLength(1)
+  })
+})
+
 test('a photo also arrives if the desk takes 40 seconds to create the ticket', async () => {
   const request = createRequest({ uploads: [new File(['a'], 'foto.jpg')] })
   const controller = await openHelp()

@@ -52,7 +52,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
       submitLabel={isDeliveryFlow ? 'Continuar' : saveLabel}
       savedPlaces={{
         label: 'Escolher uma empresa cadastrada',
-        count: user.companies.length,
+        count: user.companies.filter(({ isInactive }) => !isInactive).length, // the list has only these
         open: () => replace('CompanyPage', { isSelection: true }),
       }}
     >

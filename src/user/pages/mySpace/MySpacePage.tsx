@@ -51,38 +51,44 @@ function Greeting() {
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
         {failure && <p>{describeFailure(failure, 'Não foi possível carregar a sua conta')}.</p>}
-        <AccountButton />
+        <AccountButtons />
       </div>
     </header>
   )
 }
 
 /**
- * The app also retries by itself. When that succeeds, "Sair" replaces "Recarregar". Without the `key`s, it would keep the focus,
- * and a customer who presses Enter to reload would be signed out.
+ * "Recarregar" comes before "Sair", because the customer's photo takes its place when the record loads. In the other order,
+ * "Sair" would take it, and a second tap on "Recarregar" would sign the customer out.
  */
-function AccountButton() {
+function AccountButtons() {
   const userController = useUser()
-  const { user, failure } = userController
-  if (user) {
+  const { user, code, failure } = userController
+  const isSignedIn = !!user || !!failure // with a `failure`, only the customer's record is missing
+  if (!isSignedIn) {
     return (
-      <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
-        <LogOut size={18} aria-hidden />
-        Sair
-      </button>
+      <ButtonBackgroundColorWidget width="auto" className={styles.enter} onClick={() => void push('LoginPage')}>
+        Entrar ou criar conta
+      </ButtonBackgroundColorWidget>
     )
   }
-  if (failure) {
-    return (
-      <button key="again" type="button" className={styles.link} onClick={() => void userController.restoreSignIn()}>
-        Recarregar
-      </button>
-    )
-  }
+  // The customer's `code` is missing if the module for signing in and out couldn't be loaded. A sign-out would then leave their
+  // favourites on the phone, and the next customer would get them.
+  const canSignOut = code !== undefined
   return (
-    <ButtonBackgroundColorWidget key="in" width="auto" className={styles.enter} onClick={() => void push('LoginPage')}>
-      Entrar ou criar conta
-    </ButtonBackgroundColorWidget>
+    <div className={styles.links}>
+      {!user && (
+        <button type="button" className={styles.link} onClick={() => void userController.restoreSignIn()}>
+          Recarregar
+        </button>
+      )}
+      {canSignOut && (
+        <button type="button" className={styles.link} onClick={() => void userController.signOut()}>
+          <LogOut size={18} aria-hidden />
+          Sair
+        </button>
+      )}
+    </div>
   )
 }
 
