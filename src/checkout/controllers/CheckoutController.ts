@@ -25,10 +25,10 @@ const importPastOrderModule = () => import('./operations/pastOrder')
 const importOrderSwitchModule = () => import('./operations/switchToOrderOfCustomer')
 const importCartOwnerModule = () => import('./operations/cartOwner')
 
-/** Two carts have the same key if they have the same products and quantities. */
-const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
+/** Two carts have the same key if they have the same products, quantities and warranties. */
+const toCartKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty'>[]) =>
   lines
-    .map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`)
+    .map(({ idProduct, quantity, idWarranty }) => `${idProduct}: ${quantity} ${idWarranty}`)
     .sort()
     .join()
 
@@ -229,13 +229,17 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.orderInProgress || this.isConfirmingOrder
   }
 
-  /** True if `resumeOrderModel` has the same products and quantities as the cart. */
+  /** True if `resumeOrderModel` has the same products, quantities and warranties as the cart. */
   get areTotalsFresh() {
     if (!this.resumeOrderModel) return false
-    const rows = this.resumeOrderModel.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
+    const rows = this.resumeOrderModel.items.map(({ productId, quantity, warrantyId }) => ({
+      idProduct: productId,
+      quantity,
+      idWarranty: warrantyId,
+    }))
     // A product that comes in several deliveries has a row in each of them, but only one line in `cartProducts`.
     const lines = mergeLinesByProduct(rows)
-    return toQuantitiesKey(lines) === toQuantitiesKey(this.cartProducts)
+    return toCartKey(lines) === toCartKey(this.cartProducts)
   }
 
   get totalQuantity() {

@@ -239,6 +239,19 @@ describe('the cart that was left on this phone', () => {
     vi.useRealTimers()
   })
 
+  test('is sent again only when it changes if the saved-cart service has refused it', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    sandbox.answer('POST https://aux.sandbox/carts', 200, { response: false })
+    await advanceClockUntilDone(checkout.addProductToCart(line(drill)))
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 5000)))
+    sandbox.heal()
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 10_000)))
+    expect(savedCartId.get()).not.toBe(checkout.checkoutId)
+    vi.useRealTimers()
+    await checkout.addProductToCart(line(hammer))
+    await waitForSavedCart()
+  })
+
   test('counts as saved if the saved-cart service answers "created"', async () => {
     sandbox.answer('POST https://aux.sandbox/carts', 201)
     await checkout.addProductToCart(line(drill))

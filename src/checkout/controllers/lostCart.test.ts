@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
@@ -160,11 +161,15 @@ describe('a cart that was ordered on the store’s site', () => {
     expect(notices).toEqual([cartChangedNotice])
   })
 
-  test('is replaced even if its order has taken most of the stock', async () => {
-    findCart(oldCartId)!.lines[0]!.quantity = 3
-    changeProduct(drill, { stock: 1 })
+  test.each([
+    ['its order has taken most of the stock', { stock: 1 }, 1],
+    ['a warranty has ended', { warranties: [] }, 3],
+  ])('is replaced even if %s', async (_, change, quantity) => {
+    const warrantyId = findProduct(drill)!.warranties[0]!.id
+    Object.assign(findCart(oldCartId)!.lines[0]!, { quantity: 3, warrantyId })
+    changeProduct(drill, change)
     expect(await checkout.addProductToCart(line(hammer))).toBe(true)
-    expect(linesOnServer()).toEqual({ [drill]: 1, [washer]: 1, [hammer]: 1 })
+    expect(linesOnServer()).toEqual({ [drill]: quantity, [washer]: 1, [hammer]: 1 })
   })
 
   test.each<[string, number, unknown]>([
@@ -178,8 +183,11 @@ describe('a cart that was ordered on the store’s site', () => {
     expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
   })
 
-  test('is replaced even if it was full, so that one of its products can’t come along', async () => {
-    answerForOldCart(refuseChanges('Pedido já finalizado'), refuseIfFull)
+  test.each<[string, Respond]>([
+    ['refuses changes', refuseChanges('Pedido já finalizado')],
+    ['answers without a yes or a no, and shows no products', () => [200, { results: null }]],
+  ])('is replaced if it %s, even if it was full, so that one of its products can’t come along', async (_, respond) => {
+    answerForOldCart(respond, refuseIfFull)
     expect(await checkout.addProductToCart(line(hammer))).toBe(true)
     expect(linesOnServer()).toEqual({ [drill]: 2, [hammer]: 1 })
     expect(notices).toEqual([cartChangedNotice])
@@ -253,6 +261,12 @@ describe('a good cart stays', () => {
     expect(checkout.refusalMessage).toBe('O carrinho está cheio')
   })
 
+  test('if it is full, and the stock no longer covers one of its products', async () => {
+    changeProduct(drill, { stock: 1 })
+    answerForOldCart(refuseIfFull, refuseIfFull)
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+  })
+
   test.each([404, 500])('if the whole service answers %i', async status => {
     sandbox.answer('https://checkout.sandbox/', status, { message: 'no Route matched with those values' })
     expect(await checkout.addProductToCart(line(hammer))).toBe(false)
@@ -272,16 +286,17 @@ describe('a good cart stays', () => {
   })
 })
 
-test('after a single error, a good cart gets the product', async () => {
+test('after a single error, a good cart gets one unit more than it has by now', async () => {
+  findCart(oldCartId)!.lines[0]!.quantity = 4 // added elsewhere
   let hasFailed = false
   answerForOldCart(request => {
     if (hasFailed || !isChange(request)) return undefined
     hasFailed = true
     return [500, '']
   })
-  expect(await checkout.addProductToCart(line(hammer))).toBe(true)
-  expect([checkout.checkoutId, linesOnServer()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1, [hammer]: 1 }])
-  expect(notices).toEqual([])
+  const addDrill = (lines: CartProductModel[]) => line(drill, lines[0]!.quantity + 1)
+  expect(await checkout.addProductToCart(addDrill)).toBe(true)
+  expect([checkout.checkoutId, linesOnServer(), notices]).toEqual([oldCartId, { [drill]: 5, [washer]: 1 }, []])
 })
 
 describe.each([

@@ -75,6 +75,19 @@ describe('a purchase is ordered exactly once', () => {
     expect(purchaseSpy).toHaveBeenCalledTimes(1)
   })
 
+  test('if the service confirms the payment and the order with 201, although the order list can’t be loaded', async () => {
+    const { fetch } = sandbox
+    vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+      const { status, body } = await fetch(request)
+      return new Response(body, { status: status === 200 && request.method === 'POST' ? 201 : status })
+    })
+    const checkout = await createCheckoutWithPayment(drill)
+    sandbox.drop(listPath)
+    const [, order] = await advanceClockUntilDone(finishOrder(checkout, ana))
+    expect(order).toMatchObject({ returnOrder: 'sucesso', orderId: String(orders[0]!.id) })
+    expect(countPlaced()).toBe(1)
+  })
+
   test('if the reply is lost, because the app finds the order in the order list', async () => {
     const checkout = await createCheckoutWithPayment(drill, hammer)
     sandbox.lose(sendPath)

@@ -37,8 +37,8 @@ const hasSuccessMessage = (answer: Answer) =>
   answer.read('results').text('message').toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
 /**
- * Whether the service has changed the cart. Undefined if it says neither yes nor no. Then load the cart to find out: it may have the
- * change, or it may be lost.
+ * True if the service has changed the cart, false if it refuses without a reason. Undefined if it says neither yes nor no: then load
+ * the cart, because it may have the change, or may be lost.
  */
 type ChangeResult = boolean | undefined
 

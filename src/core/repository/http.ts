@@ -166,16 +166,17 @@ export class Answer {
     }
   }
 
+  /** True if the status is that of a success with content: from 200 to 299, except 204. A service may confirm a change with 201. */
   get isOk() {
-    return this.status === 200
+    return this.status >= 200 && this.status <= 299 && this.status !== 204
   }
 
   /**
    * True if the service has done what it was asked to: the status is from 200 to 299, and the body contains no refusal. Use it for
-   * changes if you read nothing else from the answer, because a service may confirm a change with 201 or 204.
+   * changes if you read nothing else from the answer, because a service may confirm a change with 204.
    */
   get isSuccess() {
-    const hasSuccessStatus = this.status >= 200 && this.status <= 299
+    const hasSuccessStatus = this.isOk || this.status === 204
     return hasSuccessStatus && !this.isFailing && !this.hasRefusalInBody
   }
 

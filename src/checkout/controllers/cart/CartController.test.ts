@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line, loadScreen, washer } from '#/checkout/controllers/fixtures'
@@ -42,6 +42,17 @@ const shown = () => cart.items.map(row => row.quantity)
 const onServer = () => findCart(scope.checkoutController.checkoutId)!.lines.map(cartLine => cartLine.quantity)
 const saving = 'PUT https://checkout.sandbox/carrinho/produto'
 
+/** The service changes the cart, but answers without a yes or a no. */
+function confirmSilently() {
+  const { fetch } = sandbox
+  const answer = async (request: Request) => {
+    const response = await fetch(request)
+    return request.url.endsWith('/carrinho/produto') ? new Response(null, { status: 204 }) : response
+  }
+  const spy = vi.spyOn(sandbox, 'fetch').mockImplementation(answer)
+  onTestFinished(() => spy.mockRestore())
+}
+
 describe('a change of quantity', () => {
   test('is visible at once, and the last of several quick changes wins', async () => {
     await openCart([drill], [hammer, 5])
@@ -63,6 +74,8 @@ describe('a change of quantity', () => {
     ['never arrives', () => sandbox.drop(saving), 1, 'Não foi possível atualizar o carrinho'],
     ['has no connection', () => sandbox.drop(''), 1, 'Sem conexão com internet'],
     ['arrives, but whose answer gets lost', () => sandbox.lose(saving), 2, undefined],
+    ['arrives, but gets no clear answer', confirmSilently, 2, undefined],
+    ['changes nothing, and gets no clear answer', () => sandbox.answer(saving, 204), 1, 'Não foi possível atualizar o carrinho'],
   ])('whose request %s: afterwards the cart shows what the service has', async (_, fail, quantity, notice) => {
     await openCart([drill])
     fail()
@@ -171,32 +184,32 @@ test('a product appears again if the service hasn’t removed it', async () => {
   expect(onServer()).toHaveLength(1)
 })
 
-describe('a removal counts as done', () => {
-  const removal = '/carrinho/excluirproduto'
+test('a removal counts as done if the service refuses it because the product was removed elsewhere', async () => {
+  await openCart([drill], [hammer])
+  findCart(scope.checkoutController.checkoutId)!.lines.shift()
+  const refusal = { response: false, message: 'O produto não está no carrinho' }
+  sandbox.answer('/carrinho/excluirproduto', 400, { results: refusal })
+  cart.removeProduct(item(drill))
+  expect(await cart.waitUntilSaved()).toBe(true)
+  expect([shown(), notices]).toEqual([[1], []])
+  // A product that the service still has comes back.
+  cart.removeProduct(item(hammer))
+  expect(await cart.waitUntilSaved()).toBe(false)
+  expect([shown(), notices]).toEqual([[1], ['O produto não está no carrinho']])
+})
 
-  test('if the service refuses it because the product was removed elsewhere', async () => {
-    await openCart([drill], [hammer])
-    findCart(scope.checkoutController.checkoutId)!.lines.shift()
-    sandbox.answer(removal, 400, { results: { response: false, message: 'O produto não está no carrinho' } })
-    cart.removeProduct(item(drill))
-    expect(await cart.waitUntilSaved()).toBe(true)
-    expect([shown(), notices]).toEqual([[1], []])
-    // A product that the service still has comes back.
-    cart.removeProduct(item(hammer))
-    expect(await cart.waitUntilSaved()).toBe(false)
-    expect([shown(), notices]).toEqual([[1], ['O produto não está no carrinho']])
-  })
-
-  test('if the service has accepted it, even if the totals can’t be loaded afterwards', async () => {
-    await openCart([drill, 2], [hammer])
-    sandbox.answer('/carrinho/produto/checkout', 500)
-    cart.removeProduct(item(drill))
-    expect(await cart.waitUntilSaved()).toBe(true)
-    expect([shown(), notices]).toEqual([[1], []])
-    // The old total is still visible, so the customer is told.
-    await vi.waitFor(() => expect(notices).toEqual(['Não foi possível atualizar o carrinho']))
-    expect(scope.checkoutController.areTotalsFresh).toBe(false)
-  })
+test.each([
+  ['a removal', () => cart.removeProduct(item(drill)), [1]],
+  ['a new warranty', () => cart.chooseWarranty(item(drill), item(drill).guarantees[0]), [2, 1]],
+])('%s counts as done if the service accepts it, even if the totals can’t be loaded', async (_, change, quantities) => {
+  await openCart([drill, 2], [hammer])
+  sandbox.answer('/carrinho/produto/checkout', 500)
+  change()
+  expect(await cart.waitUntilSaved()).toBe(true)
+  expect([shown(), notices]).toEqual([quantities, []])
+  // The old total is still visible, so the customer is told.
+  await vi.waitFor(() => expect(notices).toEqual(['Não foi possível atualizar o carrinho']))
+  expect(scope.checkoutController.areTotalsFresh).toBe(false)
 })
 
 test('a product that is removed and added again at once is in the cart afterwards', async () => {

@@ -6,6 +6,7 @@ import { NoAnswer, Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
+import { isPartOf } from '#/user/repository/outcome'
 import type { CheckoutController } from '../CheckoutController'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
@@ -139,14 +140,14 @@ async function loadLines(checkout: CheckoutController) {
 
 type Lines = CartProductModel[]
 
-/** Compares the service's cart with the `lines` that it should have, and with the cart before the request. */
+/** Returns true if the service has saved the `lines`. `linesBefore` is what the phone knew of the cart before the request. */
 function areSaved(lines: Lines, loadedLines: Lines, linesBefore: Lines, result: 'unclear' | 'failed' | 'no answer') {
   const countUnits = (cartLines: Lines, { idProduct }: CartProductModel) =>
     cartLines.find(line => line.idProduct === idProduct)?.quantity ?? 0
   const areComplete = lines.every(line => countUnits(loadedLines, line) === line.quantity)
-  if (result !== 'unclear') return areComplete
   // With the status of a success, the service may have saved fewer units, or only a part of a list, because the rest is sold out.
-  return areComplete || lines.some(line => countUnits(loadedLines, line) > countUnits(linesBefore, line))
+  const hasMoreUnits = lines.some(line => countUnits(loadedLines, line) > countUnits(linesBefore, line))
+  return areComplete || (result === 'unclear' && hasMoreUnits)
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
@@ -218,20 +219,22 @@ async function waitUntilCartReady(checkout: CheckoutController) {
   if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
 }
 
-/** Saves the quantity and the warranty of `changedItem`. Returns false if the service refuses them. */
+/** Saves the quantity and the warranty of `changedItem`. Returns false if the service hasn't taken them. */
 export const incrementProduct = (checkout: CheckoutController, changedItem: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const changedLine = toCartLine(changedItem)
     const isAccepted = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
-    const isSaved = isAccepted ?? true // if the service says neither yes nor no, the totals below show what it has
-    if (isSaved) {
+    const isRefused = isAccepted === false
+    if (!isRefused) {
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
     // Even if the service refuses the change, the page and analytics need the current cart.
-    await reloadTotals(checkout, { isChangeSaved: isSaved })
+    await reloadTotals(checkout, { isChangeSaved: !!isAccepted })
     eventCart(checkout, 'update_cart')
-    return isSaved
+    // If the service says neither yes nor no, the current cart tells whether it has made the change.
+    const { idProduct, quantity, idWarranty } = changedLine
+    return isAccepted ?? checkout.cartProducts.some(line => isPartOf({ idProduct, quantity, idWarranty }, line))
   })
 
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>

@@ -78,7 +78,7 @@ async function moveProducts(checkout: CheckoutController, addition: Addition, ne
   return true
 }
 
-/** Returns the products that the service shows in the old cart. If it shows none, or can't be read, those that the phone knows. */
+/** Returns the lines that the service has in the old cart or, if it shows none, those that the phone knows. */
 async function fetchOldLines({ checkoutId, lines }: PhoneCart) {
   const cart = await fetchCartAndRemoveSoldOut(checkoutId!).catch(() => undefined)
   const hasLines = !!cart?.lines.length

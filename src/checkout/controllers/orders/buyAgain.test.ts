@@ -72,8 +72,9 @@ describe('a notice tells what the new cart lacks of the order', () => {
 
   async function placeOrder() {
     const lines = orderedLines.map(toLine)
-    const deliveries = [{ ...orders[0]!.deliveries[0]!, lines }]
-    const { id } = addOrder({ ...orders[0]!, customer: ana.idClient, lines, deliveries })
+    const delivery = { ...orders[0]!.deliveries[0]!, lines }
+    const exchange = { ...delivery, isExchange: true } // the voucher for returned products, which repeats them
+    const { id } = addOrder({ ...orders[0]!, customer: ana.idClient, lines, deliveries: [delivery, exchange] })
     return (await getMyOrdersDetail(ana.idClient, String(id))).value!
   }
 

@@ -322,14 +322,19 @@ describe('if the service’s list lacks a change', () => {
     expect(countWaits()).toBe(0)
   })
 
-  test('the list isn’t loaded again once the customer has signed out', async () => {
-    const form = await openFilledForm()
-    keepListOf(bruno)
-    vi.mocked(waiting.wait).mockImplementation(() => scope.userController.signOut())
+  test('the list isn’t loaded again once the customer has signed out, and the next customer doesn’t wait for the change', async () => {
+    const form = await openSecondAddress()
+    keepListOf(ana)
+    vi.mocked(waiting.wait).mockImplementationOnce(() => scope.userController.signOut())
     const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
     await form.saveAndClose()
-    expect(fetch.mock.calls.filter(([{ url }]) => url.includes('/enderecos'))).toHaveLength(1)
-    expect(notices).toEqual([])
+    const countLoads = () => fetch.mock.calls.filter(([{ url }]) => url.includes('/enderecos')).length
+    expect([countLoads(), notices]).toEqual([1, []])
+    sandbox.heal()
+    await signIn(bruno)
+    fetch.mockClear()
+    await getAddress()
+    expect(countLoads()).toBe(1)
   })
 })
 

@@ -63,6 +63,8 @@ test('a deleted message disappears even if answers get lost, and the customer he
   expect(controller.notifications).toHaveLength(allMessages.length - 2)
 
   sandbox.heal()
+  sandbox.lose('DELETE')
+  sandbox.answer('GET https://aux.sandbox/notifications', 404, {}) // the service may also answer like this for an empty list
   await controller.deleteAll()
   expect(controller).toMatchObject({ notifications: [], failure: undefined, isDeleting: false })
   expect(snackbarMessage.value).toBeUndefined()

@@ -1,5 +1,6 @@
 import { read } from '#/core/models/read'
 import { nothingFound, unclearAnswer } from '#/user/controllers/createOnce'
+import { isResolved } from '#/user/models/tickets/tickets'
 import { queryDesk, quoteText } from '#/user/repository/serviceDesk'
 
 export type FoundTicket = { id: string; ticketNumber: string }
@@ -12,8 +13,7 @@ export async function findTicket(contact: number, order: number, subject: string
   const { value: tickets } = await queryDesk(buildQuery(contact, order, subject), readTicket)
   if (!tickets) return unclearAnswer
   // leave out resolved tickets, because a customer who has the same problem again needs a new one
-  const openTicket = tickets.find(({ isResolved }) => !isResolved)
-  return openTicket?.ticket ?? nothingFound
+  return tickets.find(({ status }) => !isResolved(status)) ?? nothingFound
 }
 
 const buildQuery = (contact: number, order: number, subject: string) =>
@@ -21,6 +21,5 @@ const buildQuery = (contact: number, order: number, subject: string) =>
 
 function readTicket(json: unknown) {
   const { code, text } = read(json)
-  const ticket: FoundTicket = { id: code('id'), ticketNumber: code('referenceNumber') }
-  return { ticket, isResolved: text('status').toLowerCase() === 'resolvido' }
+  return { id: code('id'), ticketNumber: code('referenceNumber'), status: text('status') }
 }

@@ -5,7 +5,13 @@ import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { showError } from '#/core/OurSnackbar'
 import { openDocument } from '#/user/controllers/openDocument'
-import type { TicketDetail, TicketFileRow, TicketMessage, TicketProductRow } from '#/user/models/tickets/tickets'
+import {
+  isResolved,
+  type TicketDetail,
+  type TicketFileRow,
+  type TicketMessage,
+  type TicketProductRow,
+} from '#/user/models/tickets/tickets'
 import { downloadFileAttachments } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from '#/user/repository/tickets'
 
@@ -36,7 +42,7 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
   reload = () => Promise.all([this.load(), this.history.load()])
 
   get isResolved() {
-    return this.value?.status === 'Resolvido'
+    return isResolved(this.value?.status ?? '')
   }
 
   /** True for two days after the ticket was closed. */

@@ -58,8 +58,8 @@ function Greeting() {
 }
 
 /**
- * "Recarregar" comes before "Sair", because the customer's photo takes its place when the record loads. In the other order,
- * "Sair" would take it, and a second tap on "Recarregar" would sign the customer out.
+ * "Recarregar" comes before "Sair", because the customer's photo appears in the place of the first button when their record loads.
+ * If "Sair" moved there instead, a second tap on "Recarregar" would sign the customer out.
  */
 function AccountButtons() {
   const userController = useUser()
