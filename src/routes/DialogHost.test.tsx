@@ -32,6 +32,21 @@ test('a dialog closes before it leaves the document, because only then does the 
   expect(close).toHaveBeenCalledTimes(1)
 })
 
+test('the name of a dialog says what it is about, but leaves out long explanations and texts that change', () => {
+  const content = () => (
+    <div>
+      <h2>Deseja remover?</h2>
+      <p>Rua das Flores, 12</p>
+      <p role="status">Aguarde...</p>
+      <p>{'O endereço também deixa de aparecer nos próximos pedidos. '.repeat(5)}</p>
+      <button type="button">Remover</button>
+    </div>
+  )
+  render(<DialogHost />)
+  act(() => dialogs.setOpenDialogs([createDialog(content)]))
+  expect(screen.getByRole('dialog').ariaLabel).toBe('Deseja remover? Rua das Flores, 12')
+})
+
 test('the customer can’t close a dialog while it saves something', async () => {
   let finishSaving = () => {}
   const save = () => new Promise<void>(resolve => (finishSaving = resolve))

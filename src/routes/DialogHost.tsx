@@ -79,14 +79,19 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   )
 }
 
+/** The length of the longest text in the name of a dialog. A screen reader would read out a longer one in one go. */
+const maxTextLength = 200
+
 /**
- * Returns the title of a dialog and the texts beside it, because a question such as "remover o cartão?" doesn't say which card. A
- * screen reader reads out this name when the dialog opens, and then only the first button. Null if there is no title.
+ * Returns the title of a dialog and the short texts beside it, because a question such as "remover o cartão?" doesn't say which
+ * card. A screen reader reads out this name when the dialog opens, and then only the first button. Null if there is no title.
  */
 function getName(element: HTMLDialogElement) {
   const title = element.querySelector('h1, h2')
   if (!title) return null
-  const texts = [...title.parentElement!.children].filter(sibling => sibling === title || sibling.matches('p'))
+  // a text with a role, such as "status", is left out, because it changes while the dialog is open
+  const isShortText = (sibling: Element) => sibling.matches('p:not([role])') && sibling.textContent.length <= maxTextLength
+  const texts = [...title.parentElement!.children].filter(sibling => sibling === title || isShortText(sibling))
   return texts.map(({ textContent }) => textContent).join(' ')
 }
 

@@ -53,11 +53,9 @@ export function BottomDialogDiscount(props: DialogProps<Dialogs['BottomDialogDis
             <hr className={styles.line} />
             <p>{isRemove ? 'Deseja remover seus pontos?' : 'Deseja utilizar seus pontos?'}</p>
             <p className={styles.sum}>
-              <span>{pointsData.pontosDisponiveis} Kudora</span>
-              <span>=</span>
+              <span>{pointsData.pontosDisponiveis} Kudora</span> <span>=</span>{' '}
               <span className={styles.value}>
-                <b>{pointsData.valorDesconto}</b>
-                <small>de desconto</small>
+                <b>{pointsData.valorDesconto}</b> <small>de desconto</small>
               </span>
             </p>
           </>
