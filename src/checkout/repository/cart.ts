@@ -51,15 +51,17 @@ export async function addProductToCart(checkoutId: number, line: Line): Promise<
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
-export async function updateProductToCart(checkoutId: number, line: Line): Promise<ChangeResult> {
-  const answer = await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+export const updateProductToCart = (checkoutId: number, line: Line) =>
+  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(readChangeResult)
+
+export const removeProductOfCart = (checkoutId: number, idSku: number) =>
+  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(readChangeResult)
+
+function readChangeResult(answer: Answer): ChangeResult {
   if (!isChangeAcceptedOrThrow(answer)) return false
   const isConfirmed = answer.read('results').flag('response') || hasSuccessMessage(answer)
   return isConfirmed || undefined
 }
-
-export const removeProductOfCart = (checkoutId: number, idSku: number) =>
-  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isChangeAcceptedOrThrow)
 
 /** Assigns the cart to a customer or a company. */
 export async function updateOrder(checkoutId: number, customerId: number) {

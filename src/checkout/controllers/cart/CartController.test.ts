@@ -198,6 +198,14 @@ test('a removal counts as done if the service refuses it because the product was
   expect([shown(), notices]).toEqual([[1], ['O produto não está no carrinho']])
 })
 
+test('a product comes back if the service answers its removal with neither yes nor no, and still has it', async () => {
+  await openCart([drill])
+  sandbox.answer('/carrinho/excluirproduto', 200, {})
+  cart.removeProduct(item(drill))
+  expect(await cart.waitUntilSaved()).toBe(false)
+  expect([shown(), notices]).toEqual([[1], ['Não foi possível atualizar o carrinho']])
+})
+
 test.each([
   ['a removal', () => cart.removeProduct(item(drill)), [1]],
   ['a new warranty', () => cart.chooseWarranty(item(drill), item(drill).guarantees[0]), [2, 1]],

@@ -241,12 +241,13 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isAccepted = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     trackRemoveFromCart(item) // this event also counts removals that the service refuses
-    if (isAccepted) {
+    const isRefused = isAccepted === false
+    if (!isRefused) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
       await removeDiscountsAndShowNotice(checkout)
     }
-    // The service may refuse because the product was removed elsewhere. Only the current cart tells that.
-    await reloadTotals(checkout, { isChangeSaved: isAccepted })
+    // The service may refuse because the product was removed elsewhere, or say neither yes nor no. Then the current cart tells.
+    await reloadTotals(checkout, { isChangeSaved: !!isAccepted })
     const isRemoved = isAccepted || !hasProduct(checkout, item.productId)
     if (isRemoved) eventCart(checkout, 'removeFromCart', item)
     const isCartEmpty = !checkout.cartProducts.length
