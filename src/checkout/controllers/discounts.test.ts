@@ -129,6 +129,23 @@ describe('a discount that is gone', () => {
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
   })
 
+  test.each([
+    ['a coupon', () => apply('TORVALE10')],
+    ['points', () => setPointsPayment(checkout, true)],
+  ])('%s: the customer is told, even if the service confirms the removal without a text', async (_, useDiscount) => {
+    await useDiscount()
+    const { fetch } = sandbox
+    const fetchSpy = vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+      const answer = await fetch(request)
+      return /\/vale\/|\/pontos\//.test(request.url) ? new Response(null, { status: 204 }) : answer
+    })
+    snackbarMessage.value = undefined
+    await checkout.addProductToCart(line(washer))
+    fetchSpy.mockRestore()
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    expect(checkout.cart.hasDiscount).toBe(false)
+  })
+
   test('products of a favourite list were added: the customer is told', async () => {
     await setPointsPayment(checkout, true)
     snackbarMessage.value = undefined

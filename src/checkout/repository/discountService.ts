@@ -13,8 +13,12 @@ function buildDestinationQuery({ zipCode, establishmentId }: Destination) {
   return isPickup ? { cep: zipCode, retiraCD: true, idEstabelecimento: establishmentId } : { cep: zipCode }
 }
 
-/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha": callers take that for a failure. */
+/**
+ * Returns the service's message, even for a refusal. Empty if it confirms the change without a text. `ifUnreadable` must begin with
+ * "Falha": callers take that for a failure.
+ */
 function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
+  if (answer.isSuccess && answer.isBodyEmpty) return ''
   return answer.read().has('results') ? answer.read('results').code('message') : ifUnreadable
 }
 
@@ -64,7 +68,8 @@ export async function setPoints(checkoutId: number, usesPoints: boolean, destina
   )
   // callers recognise a failure by the word "Falha"
   const failureText = usesPoints ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  if (!answer.isOk) return failureText
+  const isError = answer.status >= 300
+  if (isError) return failureText
   return readReplyText(answer, { ifUnreadable: failureText })
 }
 
