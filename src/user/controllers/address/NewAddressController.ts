@@ -35,7 +35,7 @@ export class NewAddressController extends PlaceFormController<{
     fetchEntries: async () =>
       ignoreWronglyEmptyList((await ClientRepository.getAllAddress(this.customer)).value, getKnownAddresses()),
     isSame: matchesForm,
-    create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
+    create: (address: AddressForm) => this.#createUnlessSaved(address),
     change: async ({ id }, address) => toOutcome(await ClientRepository.updateAddress(id, address)),
   })
 
@@ -55,6 +55,17 @@ export class NewAddressController extends PlaceFormController<{
       this.typed.phone = ddd && phone ? applyMask(ddd + phone, masks.phone) : ''
     }
     this.prefillSimulatedZipCode(getKnownAddresses())
+  }
+
+  /**
+   * If the app knows no address of the customer, looks for this one first. It may have been saved just before a restart, when the
+   * service's list was still empty, or the list couldn't be loaded.
+   */
+  async #createUnlessSaved(address: AddressForm) {
+    const mayBeSaved = !getKnownAddresses().length
+    const { value: addresses = [] } = mayBeSaved ? await ClientRepository.getAllAddress(this.customer) : {}
+    const isSaved = addresses.some(saved => matchesForm(saved, address))
+    return isSaved ? { isAccepted: true } : ClientRepository.newAddress(this.customer, address)
   }
 
   load = () => this.runWithFlag('isLoading', () => this.#loadAddress(this.addressId!))

@@ -302,6 +302,16 @@ describe('if the service’s list lacks a change', () => {
     expect([getAddresses().length, getAddress.isOutdated()]).toEqual([1, false])
   })
 
+  test('a first address isn’t saved twice if the app restarts before the list has it', async () => {
+    await (await openFilledForm()).saveAndClose()
+    sandbox.answer('/enderecos', 200, { results: [] })
+    const form = await openFilledForm() // signs in again
+    expect(getAddresses()).toEqual([])
+    sandbox.heal()
+    await form.saveAndClose()
+    expect([getSaved(bruno).length, getAddresses().length, notices.at(-1)]).toEqual([1, 1, 'Endereço criado com sucesso'])
+  })
+
   test('only because the service writes it in capitals, or because nothing has changed, nobody has to wait', async () => {
     const form = await openSecondAddress()
     await form.saveAndClose()

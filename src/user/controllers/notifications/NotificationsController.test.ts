@@ -57,10 +57,17 @@ test('a deleted message disappears even if answers get lost, and the customer he
   await controller.delete(message!)
   expect(controller.notifications).toHaveLength(allMessages.length - 1)
 
-  sandbox.heal()
-  sandbox.answer('GET https://aux.sandbox/notifications', 500)
-  await controller.delete(controller.notifications[0]!)
-  expect(controller.notifications).toHaveLength(allMessages.length - 2)
+  // the new list can't be loaded, or still contains the message
+  for (const [status, body] of [
+    [500, ''],
+    [200, allMessages],
+  ] as const) {
+    sandbox.heal()
+    sandbox.answer('GET https://aux.sandbox/notifications', status, body)
+    const deleted = controller.notifications[0]!
+    await controller.delete(deleted)
+    expect(controller.notifications).not.toContainEqual(deleted)
+  }
 
   sandbox.heal()
   sandbox.lose('DELETE')

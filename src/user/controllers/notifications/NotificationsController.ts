@@ -42,11 +42,13 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       isToDelete: notification => notification.id === id,
     })
 
-  deleteAll = () =>
-    this.#deleteAndReload({
+  deleteAll = () => {
+    const ids = new Set(this.notifications.map(({ id }) => id)) // without messages that arrive meanwhile
+    return this.#deleteAndReload({
       sendDeletion: () => ClientRepository.deleteAllNotifications(this.customer),
-      isToDelete: () => true,
+      isToDelete: notification => ids.has(notification.id),
     })
+  }
 
   #deleteAndReload = ({ sendDeletion, isToDelete }: Deletion) =>
     this.runWithFlag('isDeleting', async () => {
@@ -56,8 +58,8 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // if the new list can't be loaded, `this.value` is still the old one: remove the deleted messages from it
-      if (this.failure && isConfirmed) this.value = this.value?.filter(notification => !isToDelete(notification))
+      // if the new list can't be loaded, or is a moment behind, it still contains the deleted messages
+      if (isConfirmed) this.value = this.value?.filter(notification => !isToDelete(notification))
       // after an error, a 404 doesn't prove that no message is left, because the service may be down
       if (isConfirmed === false && this.isNotFound) this.value = oldValue
       if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
