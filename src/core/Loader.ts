@@ -13,8 +13,6 @@ export class Loader<T> extends ChangeNotifier {
   isLoading = false
   /** Why the last load failed; undefined if it succeeded. */
   failure?: Failure
-  /** True if the last answer was a 404. The value is then empty, perhaps only because the service is down. */
-  isNotFound = false
   #startRequest = createNewestRequestTracker()
 
   constructor(
@@ -31,11 +29,10 @@ export class Loader<T> extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value, failure, isNotFound = false } = await this.fetchValue().catch(toFailedResult)
+    const { value, failure } = await this.fetchValue().catch(toFailedResult)
     if (!isNewest()) return
     this.isLoading = false
     this.failure = failure
-    this.isNotFound = isNotFound
     if (!failure) this.value = value
     this.notifyListeners()
   }

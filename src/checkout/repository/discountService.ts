@@ -68,8 +68,7 @@ export async function setPoints(checkoutId: number, usesPoints: boolean, destina
   )
   // callers recognise a failure by the word "Falha"
   const failureText = usesPoints ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  const isError = answer.status >= 300
-  if (isError) return failureText
+  if (!answer.hasSuccessStatus) return failureText
   return readReplyText(answer, { ifUnreadable: failureText })
 }
 

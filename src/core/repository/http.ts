@@ -166,9 +166,13 @@ export class Answer {
     }
   }
 
+  get hasSuccessStatus() {
+    return this.status >= 200 && this.status <= 299
+  }
+
   /** True if the status is that of a success with content: from 200 to 299, except 204. A service may confirm a change with 201. */
   get isOk() {
-    return this.status >= 200 && this.status <= 299 && this.status !== 204
+    return this.hasSuccessStatus && this.status !== 204
   }
 
   /**
@@ -176,8 +180,7 @@ export class Answer {
    * changes if you read nothing else from the answer, because a service may confirm a change with 204.
    */
   get isSuccess() {
-    const hasSuccessStatus = this.isOk || this.status === 204
-    return hasSuccessStatus && !this.isFailing && !this.hasRefusalInBody
+    return this.hasSuccessStatus && !this.isFailing && !this.hasRefusalInBody
   }
 
   /**

@@ -79,10 +79,16 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The code of the customer who has saved an entry that the app hasn't loaded yet. Undefined if there is none. */
-  let customerWithOutdatedData: number | undefined
-  /** What the customer has changed last. Undefined as soon as the app has loaded data with the change, or has given up. */
-  let latestChange: { customer: number | undefined; isIn: (data: T) => boolean } | undefined
+  /**
+   * What the customer has changed last. `isCopyOutdated` is true if the app's copy lacks a change. Undefined as soon as the app has
+   * loaded data with the change, or has given up.
+   */
+  let latestChange: { customer: number | undefined; isIn: (data: T) => boolean; isCopyOutdated: boolean } | undefined
+
+  function isOutdated() {
+    const { code } = scope.userController
+    return code !== undefined && latestChange?.customer === code && latestChange.isCopyOutdated
+  }
 
   async function loadCustomerData(): Promise<Result<T>> {
     const { userController } = scope
@@ -114,7 +120,6 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
 
   function showNewData(user: UserModel, data: T) {
     // the newest request was sent after the customer's latest change, so the data count as up to date
-    customerWithOutdatedData = undefined
     latestChange = undefined
     applyData(user, data)
     scope.userController.notifyListeners()
@@ -142,14 +147,13 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     async reloadAfterChange(isIn: (data: T) => boolean, { isCopyUpdated = false } = {}) {
       const { userController } = scope
       userController.zipCodeShippingSimulator = ''
-      latestChange = { customer: userController.code, isIn }
-      // the copy lacks the change until `loadCustomerData` succeeds
-      if (!isCopyUpdated) customerWithOutdatedData = userController.code
+      // an earlier change may be missing too
+      latestChange = { customer: userController.code, isIn, isCopyOutdated: !isCopyUpdated || isOutdated() }
       const loading = loadCustomerData()
       if (isCopyUpdated) userController.notifyListeners()
       else await loading
     },
     /** Returns true if the app's data is older than the customer's own last change. */
-    isOutdated: () => customerWithOutdatedData !== undefined && customerWithOutdatedData === scope.userController.code,
+    isOutdated,
   })
 }

@@ -5,6 +5,7 @@ import { wait } from '#/platform/wait'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { ignoreEmptyList } from '#/user/repository/outcome'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. If these take longer, they are added when they
@@ -70,13 +71,12 @@ type LoadedFields = Promise<Partial<RelatedData> | undefined>
 
 /** Loads where orders can go: a private customer's addresses, or the companies for which a business customer orders. */
 async function fetchAddressesOrCompanies(code: number, isPerson: boolean): LoadedFields {
-  // Nobody can remove their only address, or a company. So an empty list doesn't replace those of `previousUser`.
   if (isPerson) {
-    const { value: addresses } = await ClientRepository.getAllAddress(code)
-    return addresses?.length ? { addresses: sortMainFirst(addresses) } : undefined
+    const addresses = ignoreEmptyList((await ClientRepository.getAllAddress(code)).value)
+    return addresses && { addresses: sortMainFirst(addresses) }
   }
-  const { value: companies } = await ClientRepository.getAllCompany(code)
-  return companies?.length ? { companies: sortMainFirst(companies) } : undefined
+  const companies = ignoreEmptyList((await ClientRepository.getAllCompany(code)).value)
+  return companies && { companies: sortMainFirst(companies) }
 }
 
 async function fetchCards(code: number): LoadedFields {

@@ -4,7 +4,7 @@ import { type Answer, del, get, path, post, put, toResult } from '#/core/reposit
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
+import { ignoreEmptyList, readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const ignoreError = () => undefined
 
@@ -111,7 +111,7 @@ async function isListDeleted(codLista: number, codCliente: number) {
   // "Not found" may come from a gateway while the service is down. The customer's other lists then can't be loaded either. There is
   // always one, because nobody can delete their default list.
   const { value: lists } = await fetchFavoritesListClient(codCliente)
-  return lists?.length ? lists.every(({ idList }) => idList !== codLista) : undefined
+  return ignoreEmptyList(lists)?.every(({ idList }) => idList !== codLista)
 }
 
 interface Favorite extends FavoriteEntry {
@@ -132,9 +132,7 @@ export async function addRemoveFavorite(favorite: Favorite) {
 
 async function areChosenListsSaved({ codCliente, codProduto, codLista: chosenLists }: Favorite) {
   const { value: lists } = await favoritesListProduct(codCliente, codProduto)
-  // every customer has a list, so an answer without any comes from a gateway while the service is down
-  if (!lists?.length) return undefined
-  return lists.every(({ idList, holdsProduct }) => {
+  return ignoreEmptyList(lists)?.every(({ idList, holdsProduct }) => {
     const isChosen = chosenLists.includes(idList)
     return holdsProduct === isChosen
   })

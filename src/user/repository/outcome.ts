@@ -10,8 +10,7 @@ import type { Answer } from '#/core/repository/http'
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const isAccepted = answer.isBodyEmpty || results.flag('response', null) // null if the answer doesn't say
-  const isError = answer.status >= 300
-  if (isError || isAccepted === null) return undefined
+  if (!answer.hasSuccessStatus || isAccepted === null) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
     isAccepted,
@@ -74,6 +73,12 @@ export function isRemoved<Entry>(list: Result<Entry[]>, isOther: (entry: Entry) 
   const isServiceProbablyDown = isError && list.isNotFound
   return isServiceProbablyDown ? undefined : list.value?.every(isOther)
 }
+
+/**
+ * Returns undefined in place of an empty list. Use it for lists that always have an entry, because nobody can remove their only
+ * address, company or favourite list: a gateway has probably answered 404 because the service is down.
+ */
+export const ignoreEmptyList = <Entry>(list: Entry[] | undefined) => (list?.length ? list : undefined)
 
 interface ChangeResult {
   isDone: boolean

@@ -9,7 +9,7 @@ import { getFavoritesController } from '#/user/controllers/favorites/FavoritesCo
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import * as favorites from '#/user/repository/favorites'
-import { sendAndVerify } from '#/user/repository/outcome'
+import { ignoreEmptyList, sendAndVerify } from '#/user/repository/outcome'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
 import type { ListMode } from './FavoriteListsController'
@@ -238,9 +238,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
     if (!customer) return
     const { value: lists } = await favorites.favoritesListProduct(customer, productId)
-    // every customer has a list, so an answer without any comes from a gateway while the service is down
-    if (!lists?.length) return
-    return lists.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
+    return ignoreEmptyList(lists)
+      ?.filter(({ holdsProduct }) => holdsProduct)
+      .map(({ idList }) => idList)
   }
 
   /** Removes the product from the list. Returns true if the list no longer contains it. */

@@ -1,25 +1,16 @@
 import { scope } from '#/appConfig/scope'
-import { runInQueue } from '#/core/functions/runInQueue'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { showError } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { closePage } from '#/routes/stack'
-import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { getAddress as loadAddresses } from '#/user/controllers/customerLoaders'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { toOutcome } from '#/user/repository/outcome'
+import { createPlaceSaver } from './createPlaceSaver'
 import { isAddressRemoved } from './isAddressRemoved'
-import {
-  areChangesListed,
-  type FormOrigin,
-  ignoreWronglyEmptyList,
-  matchesForm,
-  PlaceFormController,
-  placeFieldNames,
-} from './PlaceFormController'
+import { type FormOrigin, matchesForm, PlaceFormController, placeFieldNames } from './PlaceFormController'
 
 /** The form for a new address. With an `addressId`, it changes that address. */
 export class NewAddressController extends PlaceFormController<{
@@ -28,15 +19,15 @@ export class NewAddressController extends PlaceFormController<{
   additionalInfo: string
 }> {
   #getTouchedFields = trackTouchedFields<AddressForm>({})
-  #createAddressOnce = createEntryOnce({
+  #saver = createPlaceSaver<AddressModel, AddressForm>({
     queue: `addresses ${this.customer}`,
     getKnownEntries: getKnownAddresses,
     getCode: ({ id }) => id,
-    fetchEntries: async () =>
-      ignoreWronglyEmptyList((await ClientRepository.getAllAddress(this.customer)).value, getKnownAddresses()),
-    isSame: matchesForm,
-    create: (address: AddressForm) => this.#createUnlessSaved(address),
-    change: async ({ id }, address) => toOutcome(await ClientRepository.updateAddress(id, address)),
+    toForm: address => address,
+    fetchEntries: () => ClientRepository.getAllAddress(this.customer),
+    create: address => this.#createUnlessSaved(address),
+    update: ClientRepository.updateAddress,
+    makeMain: id => ClientRepository.setAddress(id, this.customer),
   })
 
   constructor(
@@ -113,38 +104,14 @@ export class NewAddressController extends PlaceFormController<{
 
   protected async createOrUpdate() {
     const { addressId } = this
-    const { isSavedAddress, ...outcome } = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress())
+    const { isSaved, ...outcome } = addressId
+      ? await this.#saver.updateAndMakeMain(addressId, () => this.#getTouchedFields(this.formData))
+      : await this.#saver.create(this.formData)
     if (outcome.isDone && this.isStillSignedIn) {
-      await loadAddresses.reloadAfterChange(addresses => addresses.some(isSavedAddress))
+      await loadAddresses.reloadAfterChange(addresses => addresses.some(isSaved))
     }
     return outcome
   }
-
-  async #createAddress() {
-    const earlierIds = new Set(getKnownAddresses().map(({ id }) => id))
-    const sent = this.formData
-    const { existing, ...outcome } = await this.#createAddressOnce(sent)
-    const isSavedAddress = (address: AddressModel) => {
-      if (!existing) return !earlierIds.has(address.id)
-      // `existing` was created by an earlier try. If the customer has corrected it since, the list may still show the old texts.
-      return address.id === existing.id && areChangesListed<AddressForm>(address, existing, sent)
-    }
-    return { ...outcome, isSavedAddress }
-  }
-
-  #updateAddressAndMakeMain = (id: number) =>
-    runInQueue(`addresses ${this.customer}`, async () => {
-      const before = getKnownAddresses().find(address => address.id === id)
-      const changes = this.#getTouchedFields(this.formData)
-      const { isDone, fault } = await ClientRepository.updateAddress(id, changes)
-      // if `makeMain` fails, the customer's changes are saved all the same
-      const makeMain = () => ClientRepository.setAddress(id, this.customer).catch(() => undefined)
-      const isMain = isDone && !!(await makeMain())?.isAccepted
-      const { additionalInfo, ...listedChanges } = changes // no list shows `additionalInfo`, so the service may leave it out there
-      const isSavedAddress = (address: AddressModel) =>
-        address.id === id && (address.isMain || !isMain) && areChangesListed<AddressForm>(address, before, listedChanges)
-      return { isDone, fault, isSavedAddress }
-    })
 }
 
 const getKnownAddresses = () => scope.userController.user?.addresses ?? []

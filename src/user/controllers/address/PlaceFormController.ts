@@ -141,31 +141,27 @@ const trimTexts = <T extends Record<string, string>>(texts: T) =>
 export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
 
 /**
- * Returns undefined in place of an empty list if the customer has entries. Nobody can remove their only address or company, so a
- * gateway has probably answered 404 because the service is down.
- */
-export function ignoreWronglyEmptyList<Entry>(loaded: Entry[] | undefined, known: Entry[]) {
-  const isWronglyEmpty = known.length > 0 && !loaded?.length
-  return isWronglyEmpty ? undefined : loaded
-}
-
-/**
  * Returns true if a list shows the customer's `changes` of a place. For that, the place must only differ from how it was `before`,
  * because the service may write the new texts in its own way. Also returns true if the changes are only about capitals, accents or
  * separators, because the service may ignore these.
  */
 export function areChangesListed<Form extends Record<string, string>>(
-  listed: NoInfer<Form>,
-  before: NoInfer<Form> | undefined,
+  listed: Form,
+  before: Form | undefined,
   changes: Partial<Form>,
 ) {
   if (!before) return true
-  // city and state follow from the postal code, and the service may spell them differently
-  const names = Object.keys(changes).filter(name => name !== 'city' && name !== 'state')
+  const names = Object.keys(changes).filter(name => !fieldsNotListed.includes(name))
   const isDifferent = names.some(name => listed[name] !== before[name])
   const areTextsSame = names.every(name => toComparable(changes[name]) === toComparable(before[name]))
   return isDifferent || areTextsSame
 }
+
+/**
+ * City and state follow from the postal code, and the service may spell them differently. No list shows `additionalInfo`, so the
+ * service may leave it out there.
+ */
+const fieldsNotListed = ['city', 'state', 'additionalInfo']
 
 const toComparable = (text = '') => removeMask(stripAccents(text)).toLowerCase()
 

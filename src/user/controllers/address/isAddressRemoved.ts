@@ -1,10 +1,7 @@
 import type { AddressModel } from '#/core/models/AddressModel'
+import { ignoreEmptyList } from '#/user/repository/outcome'
 
-/**
- * Returns true if a newly loaded list lacks an address. Returns undefined if the list couldn't be loaded, and also if it is empty:
- * nobody can remove their only address, so a gateway has probably answered 404 because the service is down.
- */
+/** Returns true if a newly loaded list lacks an address. Returns undefined if the list is empty or couldn't be loaded. */
 export function isAddressRemoved(addresses: AddressModel[] | undefined, id: number) {
-  if (!addresses?.length) return undefined
-  return addresses.every(address => address.id !== id)
+  return ignoreEmptyList(addresses)?.every(address => address.id !== id)
 }

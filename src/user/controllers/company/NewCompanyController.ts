@@ -1,23 +1,14 @@
 import { scope } from '#/appConfig/scope'
-import { runInQueue } from '#/core/functions/runInQueue'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Result } from '#/core/models/Result'
 import { removeMask } from '#/core/utils/masks'
-import {
-  areChangesListed,
-  type FormOrigin,
-  ignoreWronglyEmptyList,
-  matchesForm,
-  PlaceFormController,
-  placeFieldNames,
-} from '#/user/controllers/address/PlaceFormController'
-import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { createPlaceSaver } from '#/user/controllers/address/createPlaceSaver'
+import { type FormOrigin, PlaceFormController, placeFieldNames } from '#/user/controllers/address/PlaceFormController'
 import { getCompany as loadCompanies } from '#/user/controllers/customerLoaders'
 import { stripAccents } from '#/user/controllers/fieldValidators'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type CompanyForm, toCompanyForm } from '#/user/repository/companies'
-import { toOutcome } from '#/user/repository/outcome'
 
 /** The ways in which a company can be registered for the tax of its state. `value` is the service's code. */
 export const contributorTypes = [
@@ -46,15 +37,15 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   /** The saved company name. It is accepted even if it breaks the rules, so that the customer can change the other fields. */
   savedCorporateName = ''
   #getTouchedFields = trackTouchedFields<CompanyForm>({})
-  #createCompanyOnce = createEntryOnce({
+  #saver = createPlaceSaver({
     queue: `companies ${this.customer}`,
     getKnownEntries: getKnownCompanies,
     getCode: ({ idClient }) => idClient,
-    fetchEntries: async () =>
-      ignoreWronglyEmptyList((await ClientRepository.getAllCompany(this.customer)).value, getKnownCompanies()),
-    isSame: (company, sent) => matchesForm(toCompanyForm(company), sent),
-    create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
-    change: async ({ idClient }, company) => toOutcome(await ClientRepository.updateCompany(idClient, company)),
+    toForm: toCompanyForm,
+    fetchEntries: () => ClientRepository.getAllCompany(this.customer),
+    create: company => ClientRepository.newCompany(this.customer, company),
+    update: ClientRepository.updateCompany,
+    makeMain: ClientRepository.setCompany,
   })
 
   constructor(
@@ -112,9 +103,11 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   protected async createOrUpdate() {
     if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
     const { companyId } = this
-    const { isSavedCompany, ...outcome } = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany())
+    const { isSaved, ...outcome } = companyId
+      ? await this.#saver.updateAndMakeMain(companyId, () => this.#getTouchedFields(this.formData))
+      : await this.#saver.create(this.formData)
     if (outcome.isDone && this.isStillSignedIn) {
-      await loadCompanies.reloadAfterChange(companies => companies.some(isSavedCompany))
+      await loadCompanies.reloadAfterChange(companies => companies.some(isSaved))
     }
     return outcome
   }
@@ -129,33 +122,6 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
       cnpj: removeMask(this.extraFields.cnpj),
     }
   }
-
-  async #createCompany() {
-    const earlierCodes = new Set(getKnownCompanies().map(({ idClient }) => idClient))
-    const sent = this.formData
-    const { existing, ...outcome } = await this.#createCompanyOnce(sent)
-    const isSavedCompany = (company: CompanyModel) => {
-      if (!existing) return !earlierCodes.has(company.idClient)
-      // `existing` was created by an earlier try. If the customer has corrected it since, the list may still show the old texts.
-      return company.idClient === existing.idClient && areChangesListed(toCompanyForm(company), toCompanyForm(existing), sent)
-    }
-    return { ...outcome, isSavedCompany }
-  }
-
-  #updateCompanyAndMakeMain = (code: number) =>
-    runInQueue(`companies ${this.customer}`, async () => {
-      const before = getKnownCompanies().find(({ idClient }) => idClient === code)
-      const changes = this.#getTouchedFields(this.formData)
-      const { isDone, fault } = await ClientRepository.updateCompany(code, changes)
-      // ignore a failure of `makeMain`, because the customer's changes are already saved
-      const makeMain = () => ClientRepository.setCompany(code).catch(() => undefined)
-      const isMain = isDone && !!(await makeMain())?.isAccepted
-      const isSavedCompany = (company: CompanyModel) =>
-        company.idClient === code &&
-        (company.isMain || !isMain) &&
-        areChangesListed(toCompanyForm(company), before && toCompanyForm(before), changes)
-      return { isDone, fault, isSavedCompany }
-    })
 }
 
 const getKnownCompanies = () => scope.userController.user?.companies ?? []

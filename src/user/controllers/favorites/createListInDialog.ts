@@ -4,7 +4,7 @@ import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { addFavoriteList, fetchFavoritesListClient, updateFavoriteList } from '#/user/repository/favorites'
-import { toOutcome } from '#/user/repository/outcome'
+import { ignoreEmptyList, toOutcome } from '#/user/repository/outcome'
 
 const maxLists = 10
 
@@ -54,11 +54,7 @@ function createListSaver(customer: number, lists: FavoritesListModel[]) {
     queue: `lists ${customer}`,
     getKnownEntries: () => lists,
     getCode: list => list.idList,
-    fetchEntries: async () => {
-      const { value: currentLists } = await fetchFavoritesListClient(customer)
-      // every customer has a list, so an answer without any comes from a gateway while the service is down
-      return currentLists?.length ? currentLists : undefined
-    },
+    fetchEntries: async () => ignoreEmptyList((await fetchFavoritesListClient(customer)).value),
     isSame: (list, newList) => list.nameList === newList.nameList && list.public === newList.public,
     create: async newList => {
       const outcome = await addFavoriteList(customer, newList.nameList, newList.public)

@@ -4,6 +4,7 @@ import { getNotifications as reloadNotifications } from '#/user/controllers/cust
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { isRemoved, sendAndVerify } from '#/user/repository/outcome'
 
 /** Milliseconds until the service's list no longer contains a message that was deleted. */
 const deletionDelay = 200
@@ -53,15 +54,19 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
   #deleteAndReload = ({ sendDeletion, isToDelete }: Deletion) =>
     this.runWithFlag('isDeleting', async () => {
       const notice = prepareCustomerNotice()
-      const oldValue = this.value
-      const isConfirmed = await sendDeletion().catch(() => undefined) // undefined if no answer came
+      const isOther = (notification: NotificationsModel) => !isToDelete(notification)
+      const { isDone } = await sendAndVerify({
+        queue: `notifications ${this.customer}`,
+        send: async () => ((await sendDeletion()) ? { isAccepted: true } : undefined),
+        isApplied: async reply => {
+          await wait(deletionDelay)
+          return isRemoved(await ClientRepository.getNotifications(this.customer), isOther, reply)
+        },
+      })
+      if (!isDone) return notice.showError('Falha ao realizar ação')
       await wait(deletionDelay)
-      // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
       // if the new list can't be loaded, or is a moment behind, it still contains the deleted messages
-      if (isConfirmed) this.value = this.value?.filter(notification => !isToDelete(notification))
-      // after an error, a 404 doesn't prove that no message is left, because the service may be down
-      if (isConfirmed === false && this.isNotFound) this.value = oldValue
-      if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
+      this.value = this.value?.filter(isOther)
     })
 }
