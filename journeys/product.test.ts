@@ -12,7 +12,7 @@ test('a customer finds a product, and a double tap adds it to the cart only once
   await page.locator('article h3 button').first().tap()
   await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
   // a screen reader reads out only the dialog's name, so that must contain the voltage
-  const question = page.getByRole('dialog', { name: /^Confirmação de voltagem \d+V$/ })
+  const question = page.getByRole('dialog', { name: /^Confirmação de voltagem .* \d+V / })
   await question.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.getByRole('button', { name: 'Fechar' }).tap()

@@ -64,8 +64,8 @@ interface OrderDetails extends Partial<NewOrder> {
 }
 
 /**
- * Builds an order of one unit of each product. Without details, it was paid by PIX and has made one step of its way each
- * day. Products of other sellers get a delivery of their own.
+ * Builds an order of one unit of each product, at the cash price. Without details, it was paid by PIX and has made one step
+ * of its way each day. Products of other sellers get a delivery of their own.
  */
 function buildEarlierOrder(customer: number, daysAgo: number, bought: CatalogueProduct[], details: OrderDetails = {}): NewOrder {
   const {
@@ -80,8 +80,8 @@ function buildEarlierOrder(customer: number, daysAgo: number, bought: CatalogueP
   } = details
   const date = new Date(Date.now() - daysAgo * DAY)
   const lines = bought.map((product, i) => {
-    const { cashPrice, price } = product
-    return { product, quantity: units, warrantyId: i === 0 ? warrantyId : null, priceCode: null, cashPrice, price }
+    const { cashPrice } = product
+    return { product, quantity: units, warrantyId: i === 0 ? warrantyId : null, priceCode: null, cashPrice, price: cashPrice }
   })
   const amounts = {
     products: toCents(lines.reduce((sum, line) => sum + units * line.cashPrice, 0)),

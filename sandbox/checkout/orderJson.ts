@@ -161,7 +161,7 @@ export function toShipmentJson(order: Order, delivery: OrderDelivery) {
   }
 }
 
-export function toItemJson(order: Order, delivery: OrderDelivery, { product, quantity, cashPrice, warrantyId }: CartLine) {
+export function toItemJson(order: Order, delivery: OrderDelivery, { product, quantity, price, warrantyId }: CartLine) {
   const warranty = product.warranties.find(({ id }) => id === warrantyId)
   return {
     codPedido: order.id,
@@ -170,8 +170,9 @@ export function toItemJson(order: Order, delivery: OrderDelivery, { product, qua
     referencia: product.reference,
     codNovo: String(product.code),
     quantidade: quantity,
-    preco: cashPrice,
-    total: Math.round(cashPrice * quantity * 100) / 100,
+    // as in the subtotal, because what a customer saves by paying in cash is part of the discount
+    preco: price,
+    total: Math.round(price * quantity * 100) / 100,
     prazoEntrega: String(delivery.days),
     prazoMinimoEntrega: delivery.from,
     prazoMaximoEntrega: delivery.to,

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { findCustomer } from '../client/customers'
 import { fetchResults, sendRequest } from '../sendRequest'
-import { addOrder, orders } from './orders'
+import { createCart, putLine } from './carts'
+import { addOrder, createOrder, orders } from './orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -61,4 +62,16 @@ test('an order keeps its address, also if another one has the same postal code o
   onTestFinished(() => void Object.assign(main!, { numero }))
   main!.numero = '5'
   expect(await fetchNumber()).toBe(numero)
+})
+
+test('the product prices of each order make its subtotal, however it was paid', async () => {
+  const cart = createCart(1001)
+  putLine(cart, 1001, 2, null, null)
+  for (const type of ['PX', 'CC'] as const) createOrder({ ...cart, payment: { type, total: 0, cards: [] } })
+  for (const { id, customer } of orders) {
+    const { entregas, pagamentos } = await fetchOrder(id, customer)
+    const items: { preco: number; quantidade: number }[] = entregas.flatMap(({ itens }: { itens: object[] }) => itens)
+    const sum = items.reduce((total, { preco, quantidade }) => total + preco * quantidade, 0)
+    expect(sum, `order ${id}`).toBeCloseTo(pagamentos[0].subTotal)
+  }
 })

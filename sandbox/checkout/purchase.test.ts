@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { findProduct } from '../catalogue'
 import { encrypt } from '../client/cipher'
 import { environment } from '../environment'
@@ -53,6 +53,13 @@ test('an unknown way to pay or to deliver is refused instead of replaced by anot
   await fillCart(ana, 1001)
   expect(await pay({ type: 'WA' })).toMatchObject({ response: false })
   expect(await resume({ armario: 7 })).toBeUndefined()
+})
+
+test('a delivery names as many working days as it may take', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-04T15:00-03:00') }) // a Thursday
+  onTestFinished(() => void vi.useRealTimers())
+  const { opcoesDeEntrega } = await fillCart(ana, 1001, 22500)
+  expect(opcoesDeEntrega[0].entregas).toMatchObject([{ diasUteis: 4, dataMaximaEntrega: '2027-03-10' }, { diasUteis: 4 }])
 })
 
 test('points pay for up to 30 % of the store’s own products, and the order takes them from the balance', async () => {

@@ -33,11 +33,12 @@ export const freight = new Hono().post('/frete', async c => {
   const place = findPlace(String(cep))
   if (!product || !place) return c.json({ message: 'Não entregamos neste CEP.' }, 404)
   const { days, price, isFree } = calculateDelivery(product, place, quantity)
+  const maxDays = days + 2
   return c.json({
     freight: isFree ? 0 : price,
-    time: days,
+    time: maxDays,
     minDeliveryDate: formatDayAsUtc(getDayAfterWorkingDays(days)),
-    maxDeliveryDate: formatDayAsUtc(getDayAfterWorkingDays(days + 2)),
+    maxDeliveryDate: formatDayAsUtc(getDayAfterWorkingDays(maxDays)),
     exibitionDate: '',
     actualDate: `${formatTimestamp()}Z`,
     address: place,
@@ -47,7 +48,7 @@ export const freight = new Hono().post('/frete', async c => {
   })
 })
 
-/** Returns how many working days a delivery to a state takes, and what it costs. */
+/** Returns how many working days a delivery to a state takes at least, and what it costs. */
 function getDeliveryRate(state: string) {
   if (state === 'SP') return { days: 2, basePrice: 12.9, pricePerKilo: 0.6 }
   if (southAndSouthEast.includes(state)) return { days: 4, basePrice: 19.9, pricePerKilo: 1.1 }

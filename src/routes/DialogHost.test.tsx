@@ -32,19 +32,42 @@ test('a dialog closes before it leaves the document, because only then does the 
   expect(close).toHaveBeenCalledTimes(1)
 })
 
-test('the name of a dialog says what it is about, but leaves out long explanations and texts that change', () => {
-  const content = () => (
+describe('the name of a dialog says what it is about, but leaves out texts that change, and everything from the first long one', () => {
+  const texts = (
+    <>
+      <p>
+        Rua das Flores, <strong>12</strong>
+      </p>
+      <p role="status">Aguarde...</p>
+      <strong>Casa</strong>
+      <p>{'O endereço também deixa de aparecer nos próximos pedidos. '.repeat(5)}</p>
+      <p>Deseja prosseguir com essa opção?</p>
+    </>
+  )
+  const titleBesideTexts = (
     <div>
       <h2>Deseja remover?</h2>
-      <p>Rua das Flores, 12</p>
-      <p role="status">Aguarde...</p>
-      <p>{'O endereço também deixa de aparecer nos próximos pedidos. '.repeat(5)}</p>
-      <button type="button">Remover</button>
+      {texts}
     </div>
   )
-  render(<DialogHost />)
-  act(() => dialogs.setOpenDialogs([createDialog(content)]))
-  expect(screen.getByRole('dialog').ariaLabel).toBe('Deseja remover? Rua das Flores, 12')
+  const titleInHeader = (
+    <>
+      <header>
+        <h2>Deseja remover?</h2>
+        <button type="button">Fechar</button>
+      </header>
+      <div>{texts}</div>
+    </>
+  )
+
+  test.each([
+    ['beside the texts', titleBesideTexts],
+    ['in a header above them', titleInHeader],
+  ])('with the title %s', (_, content) => {
+    render(<DialogHost />)
+    act(() => dialogs.setOpenDialogs([createDialog(() => content)]))
+    expect(screen.getByRole('dialog').ariaLabel).toBe('Deseja remover? Rua das Flores, 12 Casa')
+  })
 })
 
 test('the customer can’t close a dialog while it saves something', async () => {

@@ -83,16 +83,23 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
 const maxTextLength = 200
 
 /**
- * Returns the title of a dialog and the short texts beside it, because a question such as "remover o cartão?" doesn't say which
+ * Returns the title of a dialog and the short texts below it, because a question such as "remover o cartão?" doesn't say which
  * card. A screen reader reads out this name when the dialog opens, and then only the first button. Null if there is no title.
  */
 function getName(element: HTMLDialogElement) {
   const title = element.querySelector('h1, h2')
   if (!title) return null
-  // a text with a role, such as "status", is left out, because it changes while the dialog is open
-  const isShortText = (sibling: Element) => sibling.matches('p:not([role])') && sibling.textContent.length <= maxTextLength
-  const texts = [...title.parentElement!.children].filter(sibling => sibling === title || isShortText(sibling))
-  return texts.map(({ textContent }) => textContent).join(' ')
+  // a title with a close button has its own header, and the texts are in the element below the header
+  const parentOfTexts = title.closest('header')?.nextElementSibling ?? title.parentElement!
+  let name = title.textContent
+  for (const child of parentOfTexts.children) {
+    // a text with a role, such as "status", is left out, because it changes while the dialog is open
+    if (!child.matches('p:not([role]), strong')) continue
+    // stop at a long text, because a question after it, such as "prosseguir com essa opção?", can't be understood without it
+    if (child.textContent.length > maxTextLength) break
+    name += ` ${child.textContent}`
+  }
+  return name
 }
 
 /**

@@ -5,7 +5,7 @@ import { getAffiliates } from '#/checkout/repository/affiliates'
 import { savedCartId } from '#/checkout/repository/phoneCart'
 import { UserController } from '#/user/controllers/UserController'
 import { findProduct } from '#sandbox/catalogue'
-import { findCart } from '#sandbox/checkout/carts'
+import { createCart, findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { advanceClockUntilDone, ana, drill, grinder, hammer, line, listEntry, signInAna, signOut, washer } from './fixtures'
@@ -108,7 +108,7 @@ describe('adding to the cart', () => {
     sandbox.answer('/favoritos/listas/carrinho', 200, { response: false })
     const refusal = checkout.addProductToCart(line(drill, 99)).then(() => checkout.refusalMessage)
     expect(await checkout.addListProductsToCart(12, [listEntry(hammer)])).toBe(false)
-    expect([await refusal, checkout.refusalMessage]).toEqual(['Limite excedido', ''])
+    expect([await refusal, checkout.refusalMessage]).toEqual(['Quantidade indisponível em estoque.', ''])
   })
 
   test('the products of a list are added to those in the cart', async () => {
@@ -355,6 +355,48 @@ describe('the cart that was left on this phone', () => {
       sandbox.heal()
       await checkout.addProductToCart(line(hammer))
       expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
+    })
+
+    describe('and the customer has begun another one', () => {
+      beforeEach(() => {
+        restartApp().checkoutId = createCart().id
+      })
+
+      /** Changes the answers to requests whose address or body contains one of these texts. */
+      function answerWith(answers: Record<string, [status: number, body: unknown]>) {
+        const { fetch: fetchAsUsual } = sandbox
+        vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+          const requestText = request.url + (await request.clone().text())
+          const [, answer] = Object.entries(answers).find(([text]) => requestText.includes(text)) ?? []
+          return answer ? Response.json(answer[1], { status: answer[0] }) : fetchAsUsual(request)
+        })
+      }
+
+      test.each([200, 400])('adds its products to that, except for one that is refused with status %i', async status => {
+        const refusal = { results: { response: false, message: 'Quantidade indisponível' } }
+        answerWith({ [`"idSku":${drill}`]: [status, refusal] })
+        await checkout.recoverCart(undefined)
+        expect([linesInApp(), linesOnServer()]).toEqual([[[washer, 1]], [[washer, 1]]])
+      })
+
+      test.each<[string, number, unknown]>([
+        ['an error', 500, ''],
+        ['neither yes nor no, and then refuses to show the cart', 200, { results: null }],
+      ])('adds the rest of its products later if the service answers with %s', async (_, status, body) => {
+        answerWith({
+          [`"idSku":${washer}`]: [status, body],
+          [`checkoutId=${checkout.checkoutId}`]: [400, { message: 'Tente mais tarde' }],
+        })
+        await expect(checkout.recoverCart(undefined)).rejects.toThrow()
+        expect(linesInApp()).toEqual([[drill, 2]])
+        vi.mocked(sandbox.fetch).mockRestore()
+        await checkout.recoverCart(undefined)
+        const allLines = [
+          [drill, 2],
+          [washer, 1],
+        ]
+        expect([linesInApp(), linesOnServer()]).toEqual([allLines, allLines])
+      })
     })
 
     test('delays the next product by 2 s at most, and adds its own products later', async () => {

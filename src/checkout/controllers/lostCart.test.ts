@@ -193,6 +193,20 @@ describe('a cart that was ordered on the store’s site', () => {
     expect(notices).toEqual([cartChangedNotice])
   })
 
+  test.each([
+    ['an empty record', {}],
+    ['only a text', { results: { message: 'Pedido já finalizado' } }],
+    ['no results', { results: null }],
+  ])(
+    'is replaced if it still shows its products, but answers changes with %s, and its order has taken most of the stock',
+    async (_, body) => {
+      answerForOldCart(request => (isReading(request) ? undefined : [200, body]))
+      changeProduct(drill, { stock: 1 })
+      expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+      expect(linesOnServer()).toEqual({ [drill]: 1, [washer]: 1, [hammer]: 1 })
+    },
+  )
+
   test('stays if the service begins to fail while the products are copied', async () => {
     let isFailing = false
     answerForOldCart(refuseChanges('Pedido já finalizado'), (_, body) => {
@@ -303,11 +317,13 @@ describe.each([
   ['201', 201, '{}'],
   ['204', 204, null],
   ['an empty record', 200, '{}'],
+  ['a number that differs each time', 200, '{"id":#}'],
 ])('if the service confirms all changes with %s', (_, status, body) => {
+  let answers = 0
   const confirmQuietly = async (request: Request) => {
     const answer = await fetchAsUsual(request)
     const isConfirmed = answer.ok && (isChange(request) || request.url.endsWith('/listas/carrinho'))
-    return isConfirmed ? new Response(body, { status }) : answer
+    return isConfirmed ? new Response(body?.replace('#', String(++answers)) ?? null, { status }) : answer
   }
 
   test.each<[string, () => Promise<boolean>, object]>([

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CartController } from '#/checkout/controllers/cart/CartController'
 import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
-import { createCheckoutWithDelivery, drill, hammer, line, openPages } from '#/checkout/controllers/fixtures'
+import { createCheckoutWithDelivery, drill, hammer, line, listEntry, openPages } from '#/checkout/controllers/fixtures'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -67,9 +67,26 @@ test.each(Object.keys(steps))('if the checkout service refuses a request, the cu
   expect(await steps[step]!()).toBe(refusalText)
 })
 
+async function addList() {
+  const { checkoutController: checkout } = scope
+  expect(await checkout.addListProductsToCart(null, [listEntry(hammer)])).toBe(false)
+  return checkout.refusalMessage
+}
+
+test.each([
+  ['a product', 200, 'POST https://checkout.sandbox/carrinho/produto', steps['adding a product']!],
+  ['a quantity', 200, 'PUT https://checkout.sandbox/carrinho/produto', steps['changing a quantity']!],
+  ['a favourite list', 200, '/favoritos/listas/carrinho', addList],
+  ['a favourite list', 400, '/favoritos/listas/carrinho', addList],
+])('if %s is refused with status %i, the customer reads the reason', async (_, status, request, change) => {
+  sandbox.answer(request, status, { results: { response: false, message: refusalText } })
+  expect(await change()).toBe(refusalText)
+})
+
 test.each([
   ['a gateway', 401, { message: 'Unauthorized' }],
   ['a framework', 400, { error: 'Bad Request', message: 'Validation failed' }],
+  ['a framework with the status of a success', 200, { response: false, error: 'Bad Request', message: 'Validation failed' }],
   ['a failing service', 500, { message: 'NullPointerException' }],
 ])('the customer doesn’t read a technical message of %s', async (_, status, body) => {
   sandbox.answer(checkoutService, status, body)

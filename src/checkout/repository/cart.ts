@@ -1,8 +1,8 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { type Answer, del, path, post, put } from '#/core/repository/http'
+import { type Answer, del, path, post, put, Refused } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
-import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
+import { readMessageForCustomer, throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
@@ -19,6 +19,9 @@ function isChangeAcceptedOrThrow(answer: Answer) {
   throwIfRefusedWithReason(answer)
   // A gateway also sends a 404 while the service is down. After an error, load the cart to see whether it was changed.
   if (answer.isFailing || answer.status === 404) throw createStatusError(answer)
+  const reason = readMessageForCustomer(answer)
+  // The service may also refuse with the status of a success.
+  if (answer.hasRefusalInBody && reason) throw new Refused(reason)
   return answer.isSuccess
 }
 
@@ -50,9 +53,20 @@ export async function addProductToCart(checkoutId: number, line: Line): Promise<
   return hasMessage ? hasSuccessMessage(answer) : undefined
 }
 
+const putLine = (checkoutId: number, line: Line) =>
+  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+
 /** Changes the quantity or the warranty of a product that is in the cart. */
-export const updateProductToCart = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(readChangeResult)
+export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(readChangeResult)
+
+/**
+ * Sends a line again that the cart already has. `isAccepted` is what `updateProductToCart` returns. `reply` is the answer's status and
+ * text, to compare those of two carts. It has no digits, because these may be the cart's number or the time.
+ */
+export async function resendLine(checkoutId: number, line: Line) {
+  const answer = await putLine(checkoutId, line)
+  return { isAccepted: readChangeResult(answer), reply: `${answer.status} ${answer.text.replace(/\d/g, '')}` }
+}
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
   put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(readChangeResult)
@@ -81,8 +95,7 @@ export async function addAllProductsCart(
   const kitFields = isKit ? { quantidades: quantities, codLista: kitId } : {} // the service has the quantities of a list
   const body = { checkoutId, codItens: itemCodes, ...kitFields }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
-  if (answer.isFailing) throw createStatusError(answer)
-  if (!answer.isSuccess) return false
+  if (!isChangeAcceptedOrThrow(answer)) return false
   return answer.read('results').flag('response') || undefined
 }
 

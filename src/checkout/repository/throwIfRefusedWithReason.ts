@@ -18,7 +18,7 @@ export function throwIfRefusedWithReason(answer: Answer) {
   if (answer.isRefusal && message) throw new Refused(message)
 }
 
-function readMessageForCustomer(answer: Answer) {
+export function readMessageForCustomer(answer: Answer) {
   const { has, text } = answer.read()
   const messageInResults = answer.read('results').text('message')
   if (messageInResults) return messageInResults

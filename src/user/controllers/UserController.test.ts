@@ -473,6 +473,25 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
   lag.mockRestore()
 })
 
+test.each([
+  ['9 s after the sign-in', 9000, 4],
+  ['later', 11_000, 2],
+])('%s, a phone that is missing in the list is signed out, but only after looking again', async (_, age, checks) => {
+  const controller = await signIn()
+  await vi.waitFor(() => expect(hasFlag('isDeviceListed')).toBe(true))
+  endAppAndLoseLocalStorage()
+  await durableStorage.restore()
+  await ClientRepository.deleteAllDevicesLogin(ana)
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + age)
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+  await controller.syncDeviceWithService()
+  const listRequests = fetch.mock.calls.filter(([{ url }]) => url.endsWith('/devices'))
+  expect([controller.code, listRequests.length]).toEqual([undefined, checks])
+  clock.mockRestore()
+  lag.mockRestore()
+})
+
 test('a sign-in on the store’s site has no key, and doesn’t keep another phone from ending the one on this phone', async () => {
   const controller = await signIn()
   await waitUntilListed(ana)

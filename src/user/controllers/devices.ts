@@ -1,5 +1,6 @@
 import { loadUntilUpdated } from '#/core/functions/loadUntilUpdated'
 import { runInQueue } from '#/core/functions/runInQueue'
+import { shopNow } from '#/core/functions/shopNow'
 import { showError } from '#/core/OurSnackbar'
 import { removeMask } from '#/core/utils/masks'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -71,7 +72,9 @@ async function reportPendingSignOutAndRegisterDevice(controller: UserController,
   // Clear this flag even if the service hasn't received the old sign-out: reporting it later would end the new sign-in.
   setFlag('mustUnregisterDevice', false)
   const isRegistered = await Devices.recordDeviceLogin(code).catch(() => false)
-  if (isRegistered && isStillSignedIn()) saveDeviceAsListed()
+  if (!isRegistered || !isStillSignedIn()) return
+  durableStorage.set('deviceAddedAt', String(shopNow()))
+  saveDeviceAsListed()
 }
 
 function saveDeviceAsListed() {
@@ -94,11 +97,18 @@ export async function registerDeviceOrSignOut(controller: UserController) {
   if (status === 'removed') await signOutWithNotice(controller)
 }
 
-/** Like `fetchDeviceStatus`, but checks 'removed' up to four times: the service may only be slow to add this phone to its list. */
+/** Milliseconds that the service may need to show this phone in its list after adding it. */
+const maxListDelay = 10_000
+const wasJustAdded = () => shopNow() - Number(durableStorage.get('deviceAddedAt') ?? 0) < maxListDelay
+
+/**
+ * Like `fetchDeviceStatus`, but checks 'removed' a second time. If this phone was only just added to the list, checks it up to four
+ * times, because the service may be slow to show it there.
+ */
 const fetchConfirmedDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
   loadUntilUpdated(
     () => fetchDeviceStatus(code, isStillSignedIn),
-    status => status === 'removed' && isStillSignedIn(),
+    (status, loads) => status === 'removed' && isStillSignedIn() && (loads < 2 || wasJustAdded()),
   )
 
 /** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */

@@ -4,7 +4,7 @@ import { type Answer, del, get, path, post, put, toResult } from '#/core/reposit
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { ignoreEmptyList, readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
+import { ignoreEmptyList, isRemoved, type Reply, readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const ignoreError = () => undefined
 
@@ -99,19 +99,17 @@ export async function deleteFavoriteList(codLista: number, codCliente: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
     // with `keepalive`, the list is deleted even if the customer closes the window at once
-    send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true })),
-    isApplied: () => isListDeleted(codLista, codCliente),
+    send: () => del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true }).then(readOutcome),
+    isApplied: reply => isListDeleted(codLista, codCliente, reply),
   })
   return isDone
 }
 
-async function isListDeleted(codLista: number, codCliente: number) {
+async function isListDeleted(codLista: number, codCliente: number, reply: Reply) {
   const { value: list } = await verifyFavoriteList(codLista)
   if (list) return !list.isActive // the service may keep a deleted list as an inactive one
-  // "Not found" may come from a gateway while the service is down. The customer's other lists then can't be loaded either. There is
-  // always one, because nobody can delete their default list.
-  const { value: lists } = await fetchFavoritesListClient(codCliente)
-  return ignoreEmptyList(lists)?.every(({ idList }) => idList !== codLista)
+  // "Not found" may come from a gateway while the service is down, so look at the customer's lists too.
+  return isRemoved(await fetchFavoritesListClient(codCliente), ({ idList }) => idList !== codLista, reply)
 }
 
 interface Favorite extends FavoriteEntry {

@@ -60,7 +60,7 @@ interface Change {
   failureText?: string
 }
 
-interface Reply {
+export interface Reply {
   /** True if the answer was an error or unclear. False if the service has refused the change, or if the answer got lost. */
   isError: boolean
 }
@@ -75,8 +75,8 @@ export function isRemoved<Entry>(list: Result<Entry[]>, isOther: (entry: Entry) 
 }
 
 /**
- * Returns undefined in place of an empty list. Use it for lists that always have an entry, because nobody can remove their only
- * address, company or favourite list: a gateway has probably answered 404 because the service is down.
+ * Returns undefined in place of an empty list. Use it for the addresses, companies or favourite lists of a customer who has one.
+ * Hardly anybody removes the last one, so a gateway has probably answered 404 because the service is down.
  */
 export const ignoreEmptyList = <Entry>(list: Entry[] | undefined) => (list?.length ? list : undefined)
 

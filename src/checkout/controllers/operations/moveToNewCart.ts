@@ -60,7 +60,8 @@ async function moveProducts(checkout: CheckoutController, addition: Addition, ne
   }
   if (changedLines.length) {
     // If the old cart still works, it is only full. Then it stays, because the customer would lose products or units.
-    const isOldCartWorking = await canUpdateOneOf([...unchangedLines, ...changedLines], oldCart.checkoutId!, { hasLines })
+    const carts = { oldCartId: oldCart.checkoutId!, newCartId, hasLines }
+    const isOldCartWorking = await canUpdateOneOf([...unchangedLines, ...changedLines], carts)
     if (isOldCartWorking) return false
     // The service may have begun to fail only after it had accepted the customer's new products. So send them once more.
     const isServiceWorking = await addToEmptyCart(await CheckoutRepository.createCart(), addition)
@@ -119,20 +120,41 @@ async function copyLine(newCartId: number, line: CartProductModel) {
   for (const version of versions) if (await isSaved(() => addLine(newCartId, version))) return version
 }
 
+interface Carts {
+  oldCartId: number
+  newCartId: number
+  /** True if the service still shows the lines of the old cart. */
+  hasLines: boolean
+}
+
 /**
  * Sends lines of the old cart again, unchanged. Returns true if the service accepts one, because then the cart was neither lost nor
  * ordered. Tries up to three lines, because the stock of some may have become too small.
  */
-async function canUpdateOneOf(lines: CartProductModel[], oldCartId: number, { hasLines }: { hasLines: boolean }) {
-  // An answer that says neither yes nor no counts as a yes only if the service still shows the lines, because a lost cart may
-  // answer so too.
-  const isAccepted = async (line: CartProductModel) => (await CheckoutRepository.updateProductToCart(oldCartId, line)) ?? hasLines
+async function canUpdateOneOf(lines: CartProductModel[], { oldCartId, newCartId, hasLines }: Carts) {
+  const unclearReplies: string[] = []
+  const resend = async (line: CartProductModel) => {
+    const { isAccepted, reply } = await CheckoutRepository.resendLine(oldCartId, line)
+    if (isAccepted === undefined) unclearReplies.push(reply)
+    return !!isAccepted
+  }
   for (const line of lines.slice(0, 3)) {
     // After an error, repeat only the first request, so that the customer doesn't wait for long.
     const tries = line === lines[0] ? 3 : 1
-    if (await isSaved(() => isAccepted(line), tries)) return true
+    if (await isSaved(() => resend(line), tries)) return true
   }
-  return false
+  // A reply that says neither yes nor no may also come from a lost or an ordered cart. So it counts as a yes only if the service still
+  // shows the lines, and gives the same reply for the new cart, which certainly works.
+  if (!hasLines || !unclearReplies.length) return false
+  return unclearReplies.includes(await repeatAfterError(() => fetchReplyForUnchangedLine(newCartId), 3))
+}
+
+/** Sends a line again that the service shows in the cart. Throws if there is none. */
+async function fetchReplyForUnchangedLine(cartId: number) {
+  const cart = await fetchCartAndRemoveSoldOut(cartId)
+  const line = cart?.lines[0]
+  if (!line) throw new Error('The service shows no lines')
+  return (await CheckoutRepository.resendLine(cartId, line)).reply
 }
 
 /**

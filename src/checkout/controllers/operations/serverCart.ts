@@ -5,6 +5,7 @@ import { CartGone, RefusedWithoutReason } from '#/checkout/repository/throwIfRef
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read } from '#/core/models/read'
+import { Refused } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { readLinesAndRemoveSoldOut } from './readLinesAndRemoveSoldOut'
@@ -128,9 +129,19 @@ export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.notifyListeners()
 }
 
-/** Adds a product to a cart. If the service doesn't say whether it has done so, loads the cart to find out. */
-export const addLine = async (cartId: number, line: CartProductModel) =>
-  (await CheckoutRepository.addProductToCart(cartId, line)) ?? hasOneOf(cartId, [line])
+/**
+ * Adds a product to a cart. Returns false if the service refuses it. If the service doesn't say whether it has added the product,
+ * loads the cart to find out.
+ */
+export async function addLine(cartId: number, line: CartProductModel) {
+  const isAdded = await CheckoutRepository.addProductToCart(cartId, line).catch(returnFalseIfRefused)
+  return isAdded ?? hasOneOf(cartId, [line])
+}
+
+function returnFalseIfRefused(error: unknown) {
+  if (error instanceof Refused) return false
+  throw error
+}
 
 /** Returns whether a cart has at least one of these products, in any quantity. */
 export async function hasOneOf(cartId: number, lines: CartProductModel[]) {

@@ -14,9 +14,7 @@ export function VoltageDialog({ voltage, close }: DialogProps<VoltageDialogParam
   return (
     <>
       <header className={styles.head}>
-        <h2>
-          Confirmação de voltagem <span className="sr-only">{label}</span>
-        </h2>
+        <h2>Confirmação de voltagem</h2>
         <IconButton label="Fechar" onClick={() => close()}>
           <X size={22} />
         </IconButton>

@@ -10,7 +10,8 @@ import { FavoriteProductController } from '#/user/controllers/favorites/Favorite
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { UserSqliteController } from '#/user/controllers/UserSqliteController'
-import { addRemoveFavorite } from '#/user/repository/favorites'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { addRemoveFavorite, deleteFavoriteList, fetchFavoritesListClient } from '#/user/repository/favorites'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -86,29 +87,54 @@ test('a customer with several lists chooses one without waiting for the service'
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
 })
 
+/** Opens the dialog for a new list. `save` returns whether the list was created. */
+async function openNewListDialog(lists: FavoritesListModel[]) {
+  const creation = createListInDialog(lists, 'Salvar')
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  const [dialog] = dialogs.list
+  const { onConfirm } = dialog!.params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
+  return { creation, save: () => onConfirm('Marcenaria', true), close: dialog!.close }
+}
+
 test('if the answer to a new list gets lost, a second try doesn’t create another one', async () => {
   scope.userController.user = ana
-  const before = getFavoriteLists(ana.idClient).length
-  const creation = createListInDialog([], 'Salvar')
-  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
-  const { params, close } = dialogs.list[0]!
+  const { value: lists } = await fetchFavoritesListClient(ana.idClient)
+  const { creation, save, close } = await openNewListDialog(lists!)
   sandbox.lose('POST https://favorites.sandbox/favoritos/listas')
-  const { onConfirm } = params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
   sandbox.answer('/listas/cliente/', 500)
-  const isSaved = onConfirm('Marcenaria', true)
-  await vi.waitFor(() => expect(dialogs.list).toHaveLength(2))
-  dialogs.list[1]!.close()
-  expect(await isSaved).toBe(false)
+  expect(await save()).toBe(false)
   sandbox.heal()
-  sandbox.answer('/listas/cliente/', 404, {}) // every customer has a list, so this is no answer
-  expect(await onConfirm('Marcenaria', true)).toBe(false)
-  expect(getFavoriteLists(ana.idClient)).toHaveLength(before + 1)
+  sandbox.answer('/listas/cliente/', 404, {}) // this customer has a list, so this is no answer
+  expect(await save()).toBe(false)
+  expect(getFavoriteLists(ana.idClient)).toHaveLength(lists!.length + 1)
   sandbox.heal()
-  expect(await onConfirm('Marcenaria', true)).toBe(true)
+  expect(await save()).toBe(true)
   close()
   expect(await creation).toMatchObject({ nameList: 'Marcenaria' })
-  expect(getFavoriteLists(ana.idClient)).toHaveLength(before + 1)
+  expect(getFavoriteLists(ana.idClient)).toHaveLength(lists!.length + 1)
 })
+
+test.each([
+  ['an empty list', 200, { results: [] }],
+  ['"not found"', 404, {}],
+])(
+  'a customer without any list can create one after a failed try, and remove it again: the service answers %s',
+  async (_, status, body) => {
+    const clara = { ...ana, idClient: 1004 }
+    scope.userController.user = clara
+    const { creation, save, close } = await openNewListDialog([])
+    sandbox.answer('/listas/cliente/', status, body)
+    sandbox.drop('POST')
+    expect(await save()).toBe(false)
+    sandbox.heal()
+    sandbox.answer('/listas/cliente/', status, body)
+    expect(await save()).toBe(true)
+    close()
+    const list = await creation
+    sandbox.lose('DELETE')
+    expect(await deleteFavoriteList(list!.idList, clara.idClient)).toBe(true)
+  },
+)
 
 test('a list that another phone has made private stays private when it is renamed here', async () => {
   scope.userController.user = elisa

@@ -54,7 +54,10 @@ function createListSaver(customer: number, lists: FavoritesListModel[]) {
     queue: `lists ${customer}`,
     getKnownEntries: () => lists,
     getCode: list => list.idList,
-    fetchEntries: async () => ignoreEmptyList((await fetchFavoritesListClient(customer)).value),
+    fetchEntries: async () => {
+      const { value: currentLists } = await fetchFavoritesListClient(customer)
+      return lists.length ? ignoreEmptyList(currentLists) : currentLists
+    },
     isSame: (list, newList) => list.nameList === newList.nameList && list.public === newList.public,
     create: async newList => {
       const outcome = await addFavoriteList(customer, newList.nameList, newList.public)

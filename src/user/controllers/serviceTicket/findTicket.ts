@@ -1,6 +1,5 @@
 import { read } from '#/core/models/read'
 import { nothingFound, unclearAnswer } from '#/user/controllers/createOnce'
-import { isResolved } from '#/user/models/tickets/tickets'
 import { queryDesk, quoteText } from '#/user/repository/serviceDesk'
 
 export type FoundTicket = { id: string; ticketNumber: string }
@@ -13,7 +12,8 @@ export async function findTicket(contact: number, order: number, subject: string
   const { value: tickets } = await queryDesk(buildQuery(contact, order, subject), readTicket)
   if (!tickets) return unclearAnswer
   // leave out resolved tickets, because a customer who has the same problem again needs a new one
-  return tickets.find(({ status }) => !isResolved(status)) ?? nothingFound
+  const isOpen = ({ status }: { status: string }) => status.toLowerCase() !== 'resolvido' // the desk may write it in capitals
+  return tickets.find(isOpen) ?? nothingFound
 }
 
 const buildQuery = (contact: number, order: number, subject: string) =>

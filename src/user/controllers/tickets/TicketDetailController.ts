@@ -5,13 +5,7 @@ import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { showError } from '#/core/OurSnackbar'
 import { openDocument } from '#/user/controllers/openDocument'
-import {
-  isResolved,
-  type TicketDetail,
-  type TicketFileRow,
-  type TicketMessage,
-  type TicketProductRow,
-} from '#/user/models/tickets/tickets'
+import type { TicketDetail, TicketFileRow, TicketMessage, TicketProductRow } from '#/user/models/tickets/tickets'
 import { downloadFileAttachments } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from '#/user/repository/tickets'
 
@@ -41,8 +35,9 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
 
   reload = () => Promise.all([this.load(), this.history.load()])
 
+  /** False if the status is written in capitals. The customer can then still answer the ticket, but not reopen it. */
   get isResolved() {
-    return isResolved(this.value?.status ?? '')
+    return this.value?.status === 'Resolvido'
   }
 
   /** True for two days after the ticket was closed. */

@@ -154,10 +154,12 @@ test('a refused message stays in the form, and the customer hears of a failed fi
 })
 
 test.each([
-  [47, true],
-  [49, false],
-])('a ticket that was closed %i hours ago can be reopened: %s', async (hours, canReopen) => {
+  ['RESOLVIDO', 47, false],
+  ['Resolvido', 47, true],
+  ['Resolvido', 49, false],
+])('a ticket with the status "%s" that was closed %i hours ago can be reopened: %s', async (status, hours, canReopen) => {
   const ticket = incidents.find(({ subject }) => subject === 'Entrega atrasada')!
+  ticket.statusWithType.status.lookupName = status
   ticket.closedTime = new Date(Date.now() - hours * 3_600_000).toISOString()
   const controller = await waitUntilLoaded(new TicketDetailController(user, String(ticket.id)))
   expect(controller.canReopen).toBe(canReopen)

@@ -2,9 +2,6 @@ import { read } from '#/core/models/read'
 
 // The service desk may send any text as a number, such as 123 for "123". `code` reads both and returns a text.
 
-/** Takes the status of a ticket. The service desk may write it in capitals. */
-export const isResolved = (status: string) => status.toLowerCase() === 'resolvido'
-
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
 export function parseTicketRow(json: unknown) {
