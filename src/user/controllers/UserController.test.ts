@@ -492,6 +492,22 @@ test.each([
   lag.mockRestore()
 })
 
+test('a customer who has just signed in, and leaves the app while the list is still behind, stays signed in', async () => {
+  const controller = await signIn()
+  await vi.waitFor(() => expect(hasFlag('isDeviceListed')).toBe(true))
+  sandbox.answer('/devices', 200, [])
+  const clock = vi.spyOn(Date, 'now')
+  const leaveApp = async () => {
+    clock.mockReturnValue(Date.now() + 60_000)
+    sandbox.heal()
+  }
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValueOnce().mockImplementationOnce(leaveApp)
+  await controller.syncDeviceWithService()
+  expect(controller.code).toBe(ana)
+  clock.mockRestore()
+  lag.mockRestore()
+})
+
 test('a sign-in on the store’s site has no key, and doesn’t keep another phone from ending the one on this phone', async () => {
   const controller = await signIn()
   await waitUntilListed(ana)

@@ -108,7 +108,8 @@ const wasJustAdded = () => shopNow() - Number(durableStorage.get('deviceAddedAt'
 const fetchConfirmedDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
   loadUntilUpdated(
     () => fetchDeviceStatus(code, isStillSignedIn),
-    (status, loads) => status === 'removed' && isStillSignedIn() && (loads < 2 || wasJustAdded()),
+    status => status === 'removed' && isStillSignedIn(),
+    () => (wasJustAdded() ? 4 : 2),
   )
 
 /** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */

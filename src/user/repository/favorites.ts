@@ -4,7 +4,7 @@ import { type Answer, del, get, path, post, put, toResult } from '#/core/reposit
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { ignoreEmptyList, isRemoved, type Reply, readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
+import { ignoreEmptyList, isRemoved, readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const ignoreError = () => undefined
 
@@ -95,21 +95,29 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
       awaitOutcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
   })
 
-export async function deleteFavoriteList(codLista: number, codCliente: number) {
+export async function deleteFavoriteList(codLista: number, codCliente: number, { hasOtherLists }: { hasOtherLists: boolean }) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
     // with `keepalive`, the list is deleted even if the customer closes the window at once
     send: () => del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true }).then(readOutcome),
-    isApplied: reply => isListDeleted(codLista, codCliente, reply),
+    isApplied: ({ isError }) => isListDeleted(codLista, codCliente, { isError, hasOtherLists }),
   })
   return isDone
 }
 
-async function isListDeleted(codLista: number, codCliente: number, reply: Reply) {
+interface Circumstances {
+  /** True if the answer to the deletion was an error or unclear. */
+  isError: boolean
+  hasOtherLists: boolean
+}
+
+async function isListDeleted(codLista: number, codCliente: number, { isError, hasOtherLists }: Circumstances) {
   const { value: list } = await verifyFavoriteList(codLista)
   if (list) return !list.isActive // the service may keep a deleted list as an inactive one
-  // "Not found" may come from a gateway while the service is down, so look at the customer's lists too.
-  return isRemoved(await fetchFavoritesListClient(codCliente), ({ idList }) => idList !== codLista, reply)
+  const lists = await fetchFavoritesListClient(codCliente)
+  // "Not found" may come from a gateway while the service is down. The customer's other lists then can't be loaded either.
+  const areOthersMissing = hasOtherLists && !lists.value?.length
+  return areOthersMissing ? undefined : isRemoved(lists, ({ idList }) => idList !== codLista, { isError })
 }
 
 interface Favorite extends FavoriteEntry {

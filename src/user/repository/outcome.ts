@@ -60,7 +60,7 @@ interface Change {
   failureText?: string
 }
 
-export interface Reply {
+interface Reply {
   /** True if the answer was an error or unclear. False if the service has refused the change, or if the answer got lost. */
   isError: boolean
 }

@@ -143,7 +143,8 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
-    const isRemoved = await deleteFavoriteList(idList, this.customer)
+    const hasOtherLists = !!this.value?.some(list => list.idList !== idList)
+    const isRemoved = await deleteFavoriteList(idList, this.customer, { hasOtherLists })
     if (!isRemoved) {
       showError('Falha ao remover lista')
       return false

@@ -132,7 +132,7 @@ test.each([
     close()
     const list = await creation
     sandbox.lose('DELETE')
-    expect(await deleteFavoriteList(list!.idList, clara.idClient)).toBe(true)
+    expect(await deleteFavoriteList(list!.idList, clara.idClient, { hasOtherLists: false })).toBe(true)
   },
 )
 
@@ -211,10 +211,13 @@ test('while a gateway answers 404 for the service, neither a product nor a whole
   expect(getNotice()).toBe('Alguns produtos não foram removidos')
   expect(controller.products).toContain(product)
 
-  lists.deleteListWithUndo(list)
-  dispatchEvent(new Event('pagehide'))
-  await vi.waitFor(() => expect(getNotice()).toBe('Falha ao remover lista'))
-  expect(lists.favoriteLists).toContain(list)
+  for (const loseRequest of [() => undefined, () => sandbox.drop('DELETE')]) {
+    loseRequest()
+    lists.deleteListWithUndo(list)
+    dispatchEvent(new Event('pagehide'))
+    await vi.waitFor(() => expect(getNotice()).toBe('Falha ao remover lista'))
+    expect(lists.favoriteLists).toContain(list)
+  }
 })
 
 test('only the owner may change a shared list, also if their record is loaded after it', async () => {
