@@ -317,13 +317,13 @@ describe.each([
   ['201', 201, '{}'],
   ['204', 204, null],
   ['an empty record', 200, '{}'],
-  ['a number that differs each time', 200, '{"id":#}'],
+  ['data that differs each time', 200, '{"carrinho":"#"}'],
 ])('if the service confirms all changes with %s', (_, status, body) => {
   let answers = 0
   const confirmQuietly = async (request: Request) => {
     const answer = await fetchAsUsual(request)
     const isConfirmed = answer.ok && (isChange(request) || request.url.endsWith('/listas/carrinho'))
-    return isConfirmed ? new Response(body?.replace('#', String(++answers)) ?? null, { status }) : answer
+    return isConfirmed ? new Response(body?.replace('#', 'x'.repeat(++answers)) ?? null, { status }) : answer
   }
 
   test.each<[string, () => Promise<boolean>, object]>([

@@ -49,8 +49,10 @@ export async function addProductToCart(checkoutId: number, line: Line): Promise<
   const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
   if (!isChangeAcceptedOrThrow(answer)) return false // refused without a reason
   // the service may refuse a product although the answer has the status of a success, and only the message tells that
-  const hasMessage = answer.read('results').text('message', null) !== null
-  return hasMessage ? hasSuccessMessage(answer) : undefined
+  const message = answer.read('results').text('message', null)
+  if (message === null) return undefined
+  if (message && !hasSuccessMessage(answer)) throw new Refused(message)
+  return !!message
 }
 
 const putLine = (checkoutId: number, line: Line) =>
@@ -60,12 +62,16 @@ const putLine = (checkoutId: number, line: Line) =>
 export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(readChangeResult)
 
 /**
- * Sends a line again that the cart already has. `isAccepted` is what `updateProductToCart` returns. `reply` is the answer's status and
- * text, to compare those of two carts. It has no digits, because these may be the cart's number or the time.
+ * Sends a line of the cart again, unchanged. `isAccepted` is what `updateProductToCart` returns. `reply` is the answer's status and
+ * text, so that the answers for two carts can be compared.
  */
 export async function resendLine(checkoutId: number, line: Line) {
   const answer = await putLine(checkoutId, line)
-  return { isAccepted: readChangeResult(answer), reply: `${answer.status} ${answer.text.replace(/\d/g, '')}` }
+  const isAccepted = readChangeResult(answer)
+  // Data, such as the whole cart, differs from cart to cart. So take only the message, without digits, which may be the cart's number.
+  const hasData = typeof answer.json === 'object' && !answer.isBodyEmpty
+  const text = hasData ? `message: ${readMessageForCustomer(answer)}` : answer.text
+  return { isAccepted, reply: `${answer.status} ${isAccepted} ${text.replace(/\d/g, '')}` }
 }
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>

@@ -149,7 +149,7 @@ async function canUpdateOneOf(lines: CartProductModel[], { oldCartId, newCartId,
   return unclearReplies.includes(await repeatAfterError(() => fetchReplyForUnchangedLine(newCartId), 3))
 }
 
-/** Sends a line again that the service shows in the cart. Throws if there is none. */
+/** Sends a line of the cart again, unchanged, and returns the reply. Throws if the service shows no lines. */
 async function fetchReplyForUnchangedLine(cartId: number) {
   const cart = await fetchCartAndRemoveSoldOut(cartId)
   const line = cart?.lines[0]

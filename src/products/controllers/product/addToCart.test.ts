@@ -45,18 +45,19 @@ test('a double tap adds one unit, and the sheet confirms it before the recommend
 })
 
 test.each([
-  ['no connection', () => sandbox.drop('checkout.sandbox')],
-  ['no cart', () => sandbox.answer('/carrinho/persistir', 500)],
+  ['no connection', () => sandbox.drop('checkout.sandbox'), failure],
+  ['no cart', () => sandbox.answer('/carrinho/persistir', 500), failure],
   [
     'a refusal',
     () => sandbox.answer('POST https://checkout.sandbox/carrinho/produto', 200, { results: { message: 'Sem estoque' } }),
+    '✗ Sem estoque',
   ],
-  ['an unreadable answer', () => sandbox.answer('/carrinho/produto', 200, '<html>')],
-])('after %s the customer sees a notice, and can try again', async (_, fail) => {
+  ['an unreadable answer', () => sandbox.answer('/carrinho/produto', 200, '<html>'), failure],
+])('after %s the customer sees a notice, and can try again', async (_, fail, notice) => {
   const page = await loadProductPage(hammer)
   fail()
   expect(await addToCart(page)).toBe(false)
-  expect(notices).toEqual([failure])
+  expect(notices).toEqual([notice])
   expect(page.isBusy).toBe(false)
   expect(getCartQuantities()).toEqual([])
   sandbox.heal()
