@@ -62,8 +62,8 @@ const putLine = (checkoutId: number, line: Line) =>
 export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(readChangeResult)
 
 /**
- * Sends a line of the cart again, unchanged. `isAccepted` is what `updateProductToCart` returns. `reply` is the answer's status and
- * text, so that the answers for two carts can be compared.
+ * Sends a line of the cart again, unchanged. `isAccepted` is what `updateProductToCart` returns. `reply` consists of that and of the
+ * answer's status and text, so that the answers for two carts can be compared.
  */
 export async function resendLine(checkoutId: number, line: Line) {
   const answer = await putLine(checkoutId, line)
