@@ -134,10 +134,13 @@ test('in the installed app, which has no server of its own, search, links and th
   await page.getByRole('button', { name: 'Comprar', exact: true }).first().waitFor()
 
   const isMinimized = () => calls.some(({ methodName }) => methodName === 'minimizeApp')
-  for (const below of ['SubCategoriePage', 'CategoriesPage']) {
-    await sendEvent('backButton', {})
-    await expect.poll(top).toBe(below)
-  }
+  /** Sends the event of an iPhone, where customers go back with a swipe. */
+  const swipeBack = () => page.evaluate(() => void dispatchEvent(new Event('backswipe')))
+  await swipeBack()
+  await expect.poll(top).toBe('SubCategoriePage')
+  await sendEvent('backButton', {})
+  await expect.poll(top).toBe('CategoriesPage')
+  await swipeBack() // does nothing on the last page
   expect(isMinimized()).toBe(false)
   await sendEvent('backButton', {})
   await expect.poll(isMinimized).toBe(true)

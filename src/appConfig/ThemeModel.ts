@@ -1,5 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { styleNavigationBar } from '#/platform/systemBars'
+import { styleSystemBars } from '#/platform/systemBars'
 import { Data } from './Data'
 
 /** Chooses one of the three themes in `theme.css`: light, dark or personal. The personal one has the store's own colours. */
@@ -20,7 +20,7 @@ export class ThemeModel extends ChangeNotifier {
     // the personal theme is dark too
     this.isDarkTheme = theme !== 'light'
     document.documentElement.dataset.theme = theme
-    void styleNavigationBar(this.isDarkTheme)
+    void styleSystemBars(this.isDarkTheme)
     this.notifyListeners()
   }
 }

@@ -7,8 +7,10 @@ export async function listenToAppLinks(listener: (link: string) => void) {
   await App.addListener('appUrlOpen', ({ url }) => listener(url))
 }
 
-/** Calls the handler when Android's back key is pressed. */
+/** Calls the handler when the customer presses Android's back key, or swipes from the left edge of an iPhone. */
 export async function listenToBackKey(handleBackKey: (minimizeApp: () => void) => void) {
+  // `SceneDelegate.swift` sends this event. An iPhone app can't minimize itself, so the swipe does nothing on the home.
+  addEventListener('backswipe', () => handleBackKey(() => {}))
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', () => handleBackKey(() => void App.minimizeApp()))

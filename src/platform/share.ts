@@ -22,15 +22,18 @@ async function tryToOpenShareSheet(text: string) {
   }
 }
 
-/** Opens the phone's share sheet. Works only in the installed app. Returns false if the customer closes it without a choice. */
+/**
+ * Opens the phone's share sheet. Works only in the installed app. Returns the phone's name for the customer's choice, which may be
+ * empty, or undefined if they close the sheet without a choice.
+ */
 export async function openShareSheet(content: { text: string } | { files: string[] }) {
   const { Share } = await import('@capacitor/share')
   try {
-    await Share.share(content)
-    return true
+    const { activityType = '' } = await Share.share(content)
+    return activityType
   } catch (error) {
     const hasCustomerClosedSheet = (error as Error).message === 'Share canceled'
-    if (hasCustomerClosedSheet) return false
+    if (hasCustomerClosedSheet) return undefined
     throw error
   }
 }

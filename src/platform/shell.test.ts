@@ -5,6 +5,7 @@ import { launchUrl } from './launchUrl'
 import { requestSocialToken } from './socialSignIn'
 
 vi.mock('./shell', () => ({ isNativeApp: true }))
+vi.mock('#/core/settings', async importOriginal => ({ ...(await importOriginal<object>()), isAndroid: true }))
 
 const phone = vi.hoisted(() => {
   const listeners: Record<string, (event: object) => void> = {}
@@ -34,7 +35,7 @@ test("the phone chooses the app for an address, but the store's site opens in th
   await vi.waitFor(() => expect(snackbarMessage.value?.isError).toBe(true))
 })
 
-test('a sign-in accepts only the link with its own state, and is cancelled when the browser closes', async () => {
+test("a sign-in accepts only the link with its own state, and is cancelled when the provider's page closes", async () => {
   phone.openInBrowser.mockClear()
   const signIn = async () => {
     const token = requestSocialToken('Google')
@@ -53,7 +54,10 @@ test('a sign-in accepts only the link with its own state, and is cancelled when 
   expect(await token).toBe('right')
   await vi.waitFor(() => expect(phone.listeners).toEqual({}))
 
-  const cancelled = await signIn()
-  phone.listeners.browserFinished!({})
-  expect(await cancelled.token).toBeUndefined()
+  // if the customer returns with the app's icon, Android closes the page and sends only `resume`
+  for (const event of ['browserFinished', 'resume']) {
+    const cancelled = await signIn()
+    phone.listeners[event]!({})
+    expect(await cancelled.token).toBeUndefined()
+  }
 })

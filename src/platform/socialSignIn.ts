@@ -65,10 +65,14 @@ async function signInWithPhoneBrowser(address: string) {
         if (token) resolve(token)
       }
       const finishWithoutToken = () => resolve(undefined)
+      const finishAfterTokenDelay = () => void setTimeout(finishWithoutToken, maxTokenDelay)
       listeners.push(
         App.addListener('appUrlOpen', finishIfTokenFound),
-        Browser.addListener('browserFinished', () => void setTimeout(finishWithoutToken, maxTokenDelay)),
+        Browser.addListener('browserFinished', finishAfterTokenDelay),
       )
+      // If the customer comes back with the app's icon, Android closes the provider's page without `browserFinished`. An iPhone
+      // sends `resume` while that page is still open.
+      if (isAndroid) listeners.push(App.addListener('resume', finishAfterTokenDelay))
       Browser.open({ url: page.href }).catch(reject)
     })
   } finally {

@@ -37,14 +37,32 @@ const waitForCamera = () =>
     openCamera = resolve
   })
 
+/** The engine's connection to the call. A test sends its events with `client.emit`. */
+const client = vi.hoisted(() => {
+  const listeners: Record<string, () => void> = {}
+  return {
+    on: (event: string, listener: () => void) => void Object.assign(listeners, { [event]: listener }),
+    emit: (event: string) => listeners[event]?.(),
+    leave: async () => {},
+    join: async () => {},
+    publish: async () => {},
+    remoteUsers: [] as object[],
+  }
+})
+
 vi.mock('agora-rtc-sdk-ng', () => ({
   default: {
     createMicrophoneAudioTrack: async () => createTrack('microphone'),
     createCameraVideoTrack: () => waitForCamera().then(() => createTrack('camera')),
-    createClient: () => ({ on() {}, leave: async () => {}, join: async () => {}, publish: async () => {}, remoteUsers: [] }),
+    createClient: () => client,
   },
 }))
-vi.stubGlobal('MediaStream', class {})
+vi.stubGlobal(
+  'MediaStream',
+  class {
+    constructor(readonly tracks: unknown[]) {}
+  },
+)
 
 beforeEach(() => {
   devices = []
@@ -54,9 +72,10 @@ beforeEach(() => {
 /** Joins a call up to the moment at which the camera starts. `openCamera` lets it go on. */
 async function joinCall() {
   const setOwnPicture = vi.fn()
-  const room = joinWithEngine('sala', { setOwnPicture, setOtherStream: () => {} })
+  const setOtherStream = vi.fn()
+  const room = joinWithEngine('sala', { setOwnPicture, setOtherStream })
   await vi.waitFor(() => expect(devices).toHaveLength(1))
-  return { room, waitForOwnPicture: () => vi.waitFor(() => expect(setOwnPicture).toHaveBeenCalled()) }
+  return { room, setOtherStream, waitForOwnPicture: () => vi.waitFor(() => expect(setOwnPicture).toHaveBeenCalled()) }
 }
 
 test('a customer who leaves while the camera starts leaves no device on', async () => {
@@ -91,5 +110,17 @@ test('camera and microphone pause while the customer is away, and a muted microp
   room.setPaused(true)
   room.setPaused(false)
   expect(devices.map(({ isMuted }) => isMuted)).toEqual([true, false])
+  room.leave()
+})
+
+test('after a lost connection, the specialist appears with their new video', async () => {
+  const { room, setOtherStream, waitForOwnPicture } = await joinCall()
+  openCamera()
+  await waitForOwnPicture()
+  for (const video of ['before', 'after']) {
+    client.remoteUsers = [{ videoTrack: { getMediaStreamTrack: () => video } }]
+    client.emit('media-reconnect-end')
+    expect(setOtherStream).toHaveBeenLastCalledWith({ tracks: [video] })
+  }
   room.leave()
 })

@@ -52,6 +52,8 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
     })
     client.on('user-unpublished', updateOtherStream)
     client.on('user-left', updateOtherStream)
+    // after a lost connection, the same participant has new video and sound
+    client.on('media-reconnect-end', updateOtherStream)
   }
 
   // ignore a failure: the page then goes on waiting for the other participant until the customer leaves

@@ -4,6 +4,9 @@ import { PageStack } from './PageStack'
 import { goBack, pop, push, registerPage, replaceAll, stack } from './stack'
 import { useBackHandler } from './useBackHandler'
 
+const shell = vi.hoisted(() => ({ isNativeApp: false }))
+vi.mock('#/platform/shell', () => shell)
+
 afterEach(cleanup)
 
 test('if a page throws an error, the customer can try again or go back', async () => {
@@ -58,4 +61,19 @@ test('the text cursor leaves a covered page, but not a dialog', () => {
   act(() => void push('HomePage'))
   expect(getSelection()!.anchorNode).toBe(dialogText.firstChild)
   dialogText.remove()
+})
+
+test('in the iPhone app, a new page gives the focus to its title, so that VoiceOver begins there', () => {
+  shell.isNativeApp = true
+  registerPage('HomePage', () => <p>Vitrine</p>)
+  registerPage('OrdersPage', () => <h1>Meus Pedidos</h1>)
+  registerPage('SearchPage', () => <p>Resultados</p>)
+  void replaceAll('HomePage')
+  render(<PageStack />)
+  act(() => void push('OrdersPage'))
+  // a browser focuses a title only if it has a `tabindex`
+  expect(document.activeElement?.outerHTML).toBe('<h1 tabindex="-1">Meus Pedidos</h1>')
+  act(() => void push('SearchPage'))
+  expect(document.activeElement?.getAttribute('data-page')).toBe('SearchPage')
+  shell.isNativeApp = false
 })

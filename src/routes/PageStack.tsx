@@ -13,7 +13,9 @@ import {
 import { configurationChanges } from '#/appConfig/configurations'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { isAndroid } from '#/core/settings'
 import { reloadApp } from '#/platform/reloadApp'
+import { isNativeApp } from '#/platform/shell'
 import { ErrorBoundary } from './ErrorBoundary'
 import { Menu } from './Menu'
 import styles from './PageStack.module.css'
@@ -173,7 +175,13 @@ function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null
   }
   const isFocusInPage = page?.contains(document.activeElement)
   // the page that the app starts with doesn't get the focus, because that would delay the start
-  if (isFirstPageDrawn && !isFocusInPage) page?.focus({ preventScroll: true })
+  if (!page || !isFirstPageDrawn || isFocusInPage) return
+  // An iPhone's screen reader doesn't follow the focus to a whole page, but goes on reading at the height of the last tap. So
+  // the page's title gets the focus there.
+  const isIphoneApp = isNativeApp && !isAndroid
+  const target = (isIphoneApp && page.querySelector('h1')) || page
+  target.tabIndex = -1 // a title can't get the focus without this
+  target.focus({ preventScroll: true })
 }
 
 /** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */

@@ -21,11 +21,32 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
     func scene(_ scene: UIScene, continue userActivity: NSUserActivity) {
         SceneDelegateProxy.shared.scene(scene, continue: userActivity)
     }
+
+    /// Moves the buttons of the app's window on an iPad above the page, because they would cover its back arrow.
+    @available(iOS 26.0, *)
+    func preferredWindowingControlStyle(for windowScene: UIWindowScene) -> UIWindowScene.WindowingControlStyle {
+        .minimal
+    }
 }
 
-class ShopViewController: CAPBridgeViewController {
+class ShopViewController: CAPBridgeViewController, UIGestureRecognizerDelegate {
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(PhoneHttp())
+        let edgeSwipe = UIScreenEdgePanGestureRecognizer(target: self, action: #selector(goBackAfterSwipe))
+        edgeSwipe.edges = .left
+        edgeSwipe.delegate = self
+        webView?.addGestureRecognizer(edgeSwipe)
+    }
+
+    /// Tells the page that the customer has swiped from the left edge, which means "back" on an iPhone.
+    @objc func goBackAfterSwipe(_ swipe: UIScreenEdgePanGestureRecognizer) {
+        let isLongSwipe = swipe.translation(in: view).x > 60
+        if swipe.state == .ended && isLongSwipe { bridge?.triggerWindowJSEvent(eventName: "backswipe") }
+    }
+
+    /// Lets scrolling wait until it is clear that the finger hasn't started at the edge. Otherwise a shelf would scroll along.
+    func gestureRecognizer(_ edgeSwipe: UIGestureRecognizer, shouldBeRequiredToFailBy other: UIGestureRecognizer) -> Bool {
+        other is UIPanGestureRecognizer
     }
 }
 

@@ -47,11 +47,14 @@ export function ShowWithoutLayoutShift({ gap, children }: ShowWithoutLayoutShift
   return isWaiting ? <div ref={placeholder} style={{ marginTop: -gap }} /> : children
 }
 
+/** The value from `theme.css`. React's types know only fixed values. */
+const contentVisibility = 'var(--off-screen-rows)' as 'auto'
+
 /** Renders its content only when it comes near the screen. Until then, it is an empty box with the expected height. */
 export function ShowWhenNear({ height, children }: Props) {
   const [box, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
   return (
-    <div ref={box} style={hasBeenNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>
+    <div ref={box} style={hasBeenNear ? { contentVisibility, containIntrinsicHeight: `auto ${height}px` } : { height }}>
       {hasBeenNear && children()}
     </div>
   )

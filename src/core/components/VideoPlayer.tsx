@@ -50,6 +50,8 @@ function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isL
     enablejsapi: '1',
     origin: location.origin,
     autoplay: '1',
+    // hides the full-screen button in the installed Android app, where it does nothing
+    ...(isNativeApp && isAndroid ? { fs: '0' } : {}),
     // YouTube repeats a single video only as a playlist of itself
     ...(isLooped ? { loop: '1', playlist: id } : {}),
   })

@@ -57,7 +57,9 @@ export function SearchBar({ controller, field }: Props) {
             spellCheck="false"
             value={text}
             onChange={event => controller.setTextAndLoadSuggestions(event.target.value)}
-            onFocus={controller.showSuggestions}
+            // A screen reader moves the focus into the field when it reads on. So while there are results, only a tap replaces them.
+            onFocus={() => !controller.showResults && controller.showSuggestions()}
+            onClick={() => controller.showResults && controller.showSuggestions()}
           />
         </form>
       )}

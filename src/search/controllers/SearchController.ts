@@ -60,6 +60,7 @@ export class SearchController extends FilteredProducts {
   /** Runs at every keystroke. */
   setTextAndLoadSuggestions = (text: string) => {
     this.text = text
+    this.showResults = false
     this.notifyListeners()
     return this.#loadSuggestions(text)
   }
@@ -79,7 +80,7 @@ export class SearchController extends FilteredProducts {
     if (canRetryPopularSearches) void this.fetchPopularSearches()
   }
 
-  /** Runs when the search field gets the focus. */
+  /** Runs when the customer goes to the search field. */
   showSuggestions = () => {
     this.showResults = false
     this.notifyListeners()

@@ -16,12 +16,18 @@ test('while the customer types a new text, the earlier results stay in the docum
   expect(isReachable()).toBe(true)
 
   const field = screen.getByRole('searchbox')
+  // VoiceOver moves the focus like this while it reads the page
   fireEvent.focusIn(field)
-  await vi.waitFor(() => expect(isReachable()).toBe(false))
+  await screen.findAllByRole('article')
+  expect(isReachable()).toBe(true)
   fireEvent.input(field, { target: { value: 'martelo' } })
   await screen.findByText('martelo unha')
+  expect(isReachable()).toBe(false)
   expect(product?.isConnected).toBe(true)
 
   fireEvent.click(screen.getByText('martelo unha'))
   await vi.waitFor(() => expect(screen.getAllByRole('article')[0]?.textContent).toMatch(/^Martelo/))
+  expect(screen.queryByText('martelo unha')).toBeNull()
+  fireEvent.click(field)
+  await screen.findByText('martelo unha')
 })

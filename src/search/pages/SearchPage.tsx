@@ -19,7 +19,7 @@ export function SearchPage(params: Pages['SearchPage']) {
 
   useBackHandler(controller.returnToResults)
 
-  // Take the focus from the search field. That closes the keyboard, and coming back to this page shows results, not suggestions.
+  // take the focus from the search field, because that closes the keyboard
   useEffect(() => {
     if (showResults) content.current?.focus({ preventScroll: true })
   }, [showResults])

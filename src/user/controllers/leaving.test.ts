@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
-import { downloadOrShareFile } from '#/platform/files'
+import { downloadOrViewFile } from '#/platform/files'
 import type { AccountModel } from '#/user/repository/accounts'
 import { LoginController } from './login/LoginController'
 import { sentAccessKey } from './login/sentAccessKey'
@@ -9,7 +9,7 @@ import { CallController } from './schedules/CallController'
 import { UserController } from './UserController'
 
 vi.mock('#/platform/shell', () => ({ isNativeApp: true }))
-vi.mock('#/platform/share', () => ({ openShareSheet: async () => true }))
+vi.mock('#/platform/share', () => ({ openShareSheet: async () => '' }))
 
 const files = vi.hoisted(() => new Set<string>())
 vi.mock('@capacitor/filesystem', () => ({
@@ -29,7 +29,7 @@ beforeEach(() => {
 describe('nothing of the customer stays behind', () => {
   test('a sign-out deletes the documents that they have opened', async () => {
     scope.userController.user = UserModel.fromJson({ codCliente: 1001 })
-    downloadOrShareFile(new File(['invoice'], 'nota.pdf'))
+    downloadOrViewFile(new File(['invoice'], 'nota.pdf'))
     await vi.waitFor(() => expect(files.size).toBe(1))
     void scope.userController.signOut()
     await vi.waitFor(() => expect(files.size).toBe(0))

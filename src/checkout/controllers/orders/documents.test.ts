@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { downloadOrShareFile } from '#/platform/files'
+import { downloadOrViewFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
@@ -25,7 +25,7 @@ test('the documents of a company’s order are requested with the company’s co
   await openBillet(await detailOf(find(({ customer, payment }) => customer === 2001 && payment.type === 'B')))
   const sent = await detailOf(find(({ customer }) => customer === 2002))
   await openInvoice(sent, sent.deliveries[0]!)
-  expect(vi.mocked(downloadOrShareFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
+  expect(vi.mocked(downloadOrViewFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
   expect(snackbarMessage.value).toBeUndefined()
 })
 
@@ -37,7 +37,7 @@ test('an invoice doesn’t open if its customer has signed out before it is load
   scope.userController = { code: undefined } as never
   await release()
   await isDone
-  expect(downloadOrShareFile).not.toHaveBeenCalled()
+  expect(downloadOrViewFile).not.toHaveBeenCalled()
   expect(snackbarMessage.value).toBeUndefined()
 })
 

@@ -1,4 +1,3 @@
-import { Apple } from 'lucide-react'
 import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
@@ -11,7 +10,6 @@ import { StepField } from './StepField'
 const providers = [
   { name: 'Google', mark: <b aria-hidden>G</b> },
   { name: 'Facebook', mark: <b aria-hidden>f</b> },
-  ...(isAndroid ? [] : [{ name: 'Apple', mark: <Apple size={20} aria-hidden /> } as const]),
 ] as const
 
 export function EntryStep({ controller }: StepProps) {
@@ -37,6 +35,11 @@ export function EntryStep({ controller }: StepProps) {
 
       <p className={styles.divider}>ou entre com</p>
       <div className={styles.providers}>
+        {!isAndroid && (
+          <button type="button" className={styles.apple} onClick={() => void controller.signInWithSocial('Apple')}>
+            Continuar com a Apple
+          </button>
+        )}
         {providers.map(({ name, mark }) => (
           <button key={name} type="button" onClick={() => void controller.signInWithSocial(name)}>
             {mark} {name}

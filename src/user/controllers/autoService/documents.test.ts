@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { downloadOrShareFile } from '#/platform/files'
+import { downloadOrViewFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { UserController } from '#/user/controllers/UserController'
 import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
@@ -27,13 +27,13 @@ beforeEach(() => {
 test('the invoice and the XML of a delivery open; if one fails, the customer is told', async () => {
   await openInvoice(help, delivery)
   await openInvoiceXml(help, delivery)
-  expect(vi.mocked(downloadOrShareFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
+  expect(vi.mocked(downloadOrViewFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
   sandbox.answer('/notafiscal', 404)
   await openInvoice(help, delivery)
   expect(snackbarMessage.value?.text).toBe('Falha ao buscar nota fiscal, tente novamente!')
   await openInvoiceXml(help, delivery)
   expect(snackbarMessage.value?.text).toBe('Falha ao baixar xml')
-  expect(downloadOrShareFile).toHaveBeenCalledTimes(2)
+  expect(downloadOrViewFile).toHaveBeenCalledTimes(2)
 })
 
 test.each([

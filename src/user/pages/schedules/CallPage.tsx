@@ -4,6 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { replace } from '#/routes/stack'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
 import { useIsPageOnTop } from '#/routes/useOnReturnToPage'
 import { CallController } from '#/user/controllers/schedules/CallController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -60,6 +61,8 @@ function Picture({ picture, label, isOwn = false }: { picture: MediaStream; labe
   useEffect(() => {
     video.current!.srcObject = picture
   }, [picture])
+  // an iPhone pauses the video when the customer opens another app; a failure means that it can't play yet
+  useOnReturnToApp(() => video.current?.play().catch(() => undefined))
   // only the front camera is mirrored: otherwise texts in front of the back camera would read backwards
   const isMirrored = isOwn && picture.getVideoTracks()[0]?.getSettings().facingMode !== 'environment'
   return <video ref={video} aria-label={label} autoPlay playsInline muted={isOwn} data-is-mirrored={isMirrored} />

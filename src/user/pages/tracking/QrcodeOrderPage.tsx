@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { showError, showInfo } from '#/core/OurSnackbar'
-import { downloadOrShareImage } from '#/platform/files'
+import { savePicture } from '#/platform/files'
 import { wait } from '#/platform/wait'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
@@ -59,9 +59,12 @@ function PickupQrCode({ content }: { content: string }) {
   const canvas = useRef<HTMLCanvasElement>(null)
 
   async function saveImageAndClose() {
-    const file = await createImageFile(canvas.current!)
-    const isSaved = !!file && (await downloadOrShareImage(file))
-    if (!isSaved) return showError('Falha ao salvar na galeria')
+    try {
+      const isSaved = await savePicture(await createImageFile(canvas.current!))
+      if (!isSaved) return // the customer has sent the picture to somebody, or closed the share sheet
+    } catch {
+      return showError('Falha ao salvar na galeria')
+    }
     showInfo('Salvo na galeria com sucesso')
     await wait(readingTime)
     closePage(page)
@@ -77,10 +80,11 @@ function PickupQrCode({ content }: { content: string }) {
   )
 }
 
-/** Returns undefined if the phone can't create the picture. */
+/** Throws if the phone can't create the picture. */
 async function createImageFile(canvas: HTMLCanvasElement) {
   const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve))
-  return picture ? new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' }) : undefined
+  if (!picture) throw new Error('No picture')
+  return new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
 }
 
 const PickupStore = ({ name, address, weekdayHours, saturdayHours }: Params['store']) => (
