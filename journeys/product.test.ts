@@ -62,6 +62,25 @@ test('dangerous parts of a seller’s description are removed', async () => {
   expect(await page.title()).toBe('Descrição do produto | Torvale')
 })
 
+test('the store’s pictures in a description are loaded over https, also if their addresses begin with "http:" or "//"', async () => {
+  const pictures = ['http://fotos.example/1.jpg', '//fotos.example/2.jpg', 'http://outra.example/3.jpg']
+  sandbox.answer('GET https://product.sandbox/produto/1024?', 200, {
+    results: { id: 1024, idSku: 1, nome: 'Refletor', fichaTecnica: pictures.map(address => `<img src="${address}">`).join('') },
+  })
+  const page = await shop.openWindow()
+  // unlike the stand-ins, the real store has its pictures on a host of their own
+  await page.route('**/produto/1024', async route => {
+    const html = await (await route.fetch()).text()
+    const body = html.replace('"IMAGE_HOST":"/pictures"', '"IMAGE_HOST":"https://fotos.example"')
+    await route.fulfill({ contentType: 'text/html', body })
+  })
+  await page.goto(`${shop.address}/produto/1024`)
+  await button(page, 'Descrição do produto').press('Enter')
+  const description = page.locator('[data-page=DescriptionproductPage] img')
+  const getAddresses = () => description.evaluateAll(images => images.map(image => image.getAttribute('src')))
+  await expect.poll(getAddresses).toEqual(['https://fotos.example/1.jpg', 'https://fotos.example/2.jpg'])
+})
+
 test('content that arrives late above the ratings doesn’t move them, and appears when the customer scrolls back', async () => {
   const release = sandbox.hold('/comprejunto')
   const page = await shop.visit('/produto/1015')

@@ -26,6 +26,6 @@ test('adding a kit to the cart keeps the warranty, the price and the higher quan
   expect(after.slice(2).map(({ code, quantity }) => [code, quantity])).toEqual([
     [1001, 2],
     [1009, 10],
-    [1025, 1],
+    [1025, 3],
   ])
 })

@@ -46,7 +46,7 @@ const groups: Group[] = [
           [1001, 2],
           [1009, 10],
           [1011, 1],
-          [WITHOUT_LIMIT, 1],
+          [WITHOUT_LIMIT, 3],
         ],
       }),
       createKit(13, 'Completa', {

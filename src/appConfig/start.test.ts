@@ -4,6 +4,15 @@ import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vi
 import { sandbox } from '#sandbox/index'
 import { isVersionBelow } from './LockApp'
 
+/** Opens a link as the phone does while the app runs. */
+let openAppLink: (link: string) => void
+vi.mock('#/platform/appEvents', () => ({
+  listenToBackKey: vi.fn(),
+  listenToAppLinks: async (listener: typeof openAppLink) => {
+    openAppLink = listener
+  },
+}))
+
 // Each `startApp` is a new run of the app: all modules are loaded again, but the phone's storage stays.
 
 async function startApp(path = '/') {
@@ -98,6 +107,20 @@ test.each([
   const app = await startApp(path)
   expect(app.pages()).toEqual(pages)
   expect(app.Data.genericConfig.bitPix).toBe(pages.length > 1)
+})
+
+test.each(['torvale://carrinho', 'torvale://carrinho/'])('the link %s opens the cart', async link => {
+  const app = await startApp()
+  openAppLink(link)
+  await vi.waitFor(() => expect(app.pages()).toEqual(['HomePage', 'CartPage']))
+})
+
+test('an iPhone, whose address has no path, starts with the home, and doesn’t wait for late switches either', async () => {
+  sandbox.delay(switches, 1500)
+  vi.stubGlobal('location', new URL('capacitor://localhost'))
+  const app = await startApp()
+  expect(app.pages()).toEqual(['HomePage'])
+  expect(app.Data.genericConfig.bitPix).toBe(false)
 })
 
 test.each([

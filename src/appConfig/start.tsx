@@ -159,7 +159,12 @@ async function preloadPageOfLink(link: string) {
   if (name) await preloadPage(name)
 }
 
-const isHomeLink = (link: string) => new URL(link).pathname === '/'
+function isHomeLink(link: string) {
+  const { protocol, pathname } = new URL(link)
+  // in a link such as "torvale://carrinho/", the page's name is the host, so the path doesn't tell which page it is
+  if (protocol === 'torvale:') return false
+  return pathname === '/' || pathname === '' // an iPhone starts the app at "capacitor://localhost"
+}
 
 async function loadConfigurationsAndIpWhenIdle(isFirstStart: boolean) {
   await waitForIdleNetwork()

@@ -9,13 +9,18 @@ afterEach(() => {
   snackbarMessage.value = undefined
 })
 
-test.each(['https://www.torvale.sandbox/ajuda', 'http://torvale.example', 'tel:08001234567', 'mailto:sac@torvale.example'])(
-  '%s opens',
-  address => {
-    launchUrl(address)
-    expect(open.mock.calls[0]![0]).toBe(address)
-  },
-)
+test.each([
+  ['https://www.torvale.sandbox/ajuda'],
+  ['http://torvale.example'],
+  ['tel:08001234567'],
+  ['mailto:sac@torvale.example'],
+  ['www.entregas.example/rastreio?codigo=7', 'https://www.entregas.example/rastreio?codigo=7'],
+  ['WWW.entregas.example', 'https://WWW.entregas.example'],
+  ['//entregas.example/rastreio', 'https://entregas.example/rastreio'],
+])('%s opens', (address, opened = address) => {
+  launchUrl(address)
+  expect(open.mock.calls[0]![0]).toBe(opened)
+})
 
 test.each([
   'javascript:alert(1)',
@@ -25,6 +30,8 @@ test.each([
   'intent://x#Intent;end',
   'file:///etc/hosts',
   'URL_X not found',
+  '/ajuda',
+  '//',
   '',
 ])('%j opens nothing and shows a notice', address => {
   launchUrl(address)

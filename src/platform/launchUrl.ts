@@ -4,16 +4,20 @@ import { isNativeApp } from './shell'
 
 /** Opens a web page, a phone number or an e-mail outside the app. Shows a notice if that fails. */
 export function launchUrl(address: string) {
-  const protocol = URL.canParse(address) ? new URL(address).protocol : ''
+  const url = addMissingProtocol(address)
+  const protocol = URL.canParse(url) ? new URL(url).protocol : ''
   const isWebPage = ['https:', 'http:'].includes(protocol)
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
   // Many addresses come from services. One that is no web page, phone number or e-mail could run a script or open a file.
   if (!isWebPage && !isPhoneOrMail) return showFailure()
-  if (isNativeApp) return void openOutsideApp(address).catch(showFailure)
+  if (isNativeApp) return void openOutsideApp(url).catch(showFailure)
   // a phone number or an e-mail opens another app, so a new tab would stay open and empty
-  if (isPhoneOrMail) window.open(address, '_self')
-  else window.open(address, '_blank', 'noopener')
+  if (isPhoneOrMail) window.open(url, '_self')
+  else window.open(url, '_blank', 'noopener')
 }
+
+/** Turns "www.torvale.example" and "//torvale.example" into "https://…". Returns any other address unchanged. */
+const addMissingProtocol = (address: string) => address.replace(/^(\/\/|(?=www\.))/i, 'https://')
 
 const showFailure = () => showError('Não foi possível abrir o link')
 

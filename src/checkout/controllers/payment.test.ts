@@ -1,4 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { sendQueuedRecords } from '#/platform/telemetry'
 import { receivedRecords } from '#sandbox/analytics/records'
@@ -44,6 +46,14 @@ describe('a card', () => {
     expect(await setPayment(checkout, 'C', [card(fields)])).toMatchObject({ response: true })
     expect(getPayment()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
+  })
+
+  test('is paid without the accents of its holder’s name, which some payment services refuse', async () => {
+    const paymentSpy = vi.spyOn(CheckoutRepository, 'setPayment')
+    const cards = [false, true].map(encryptOnPayment => card({ nameCard: 'JOSÉ ASSUNÇÃO', encryptOnPayment }))
+    for (const each of cards) expect(await setPayment(checkout, 'C', [each])).toMatchObject({ response: true })
+    const names = paymentSpy.mock.calls.map(([body]) => (body as { strNm: string }).strNm)
+    expect(names).toEqual(['JOSE ASSUNCAO', encrypted('JOSE ASSUNCAO')])
   })
 
   test.each<[string, Parameters<typeof CreditCartModel.create>[0], string]>([

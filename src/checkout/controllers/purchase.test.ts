@@ -6,6 +6,7 @@ import { WithdrawalModal } from '#/checkout/components/bottomCheckout/Withdrawal
 import { WarningChangeShippingMethod } from '#/checkout/components/payment/WarningChangeShippingMethod'
 import { AddressModel } from '#/core/models/AddressModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { roundToCents } from '#/core/utils/money'
 import { wait } from '#/platform/wait'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, stack } from '#/routes/stack'
@@ -379,6 +380,55 @@ describe('a coupon that was added on the store’s site', () => {
   })
 })
 
+/** Changes the value of a voucher until the end of the test. */
+function changeVoucher(code: string, value: number) {
+  const voucher = findVoucher(code)!
+  const { value: originalValue } = voucher
+  onTestFinished(() => void Object.assign(voucher, { value: originalValue }))
+  voucher.value = value
+}
+
+/** Until the end of the test, the service adds a fraction of a cent to its prices, and more of it in each answer. */
+function addFractionsOfCents() {
+  const { fetch } = sandbox
+  let answerCount = 0
+  const answer = async (request: Request) => {
+    const response = await fetch(request)
+    if (!request.url.includes('/carrinho/produto/checkout/v2')) return response
+    answerCount++
+    const fraction = 0.004 - 0.003 / answerCount
+    const text = await response.text()
+    const addFraction = (_: string, key: string, price: string) => `${key}${Number(price) + fraction}`
+    return new Response(text.replace(/("(?:precoAVista|valorTotalVista|valorTotalPrazo)":)([\d.]+)/g, addFraction), response)
+  }
+  vi.spyOn(sandbox, 'fetch').mockImplementation(answer)
+}
+
+describe('fractions of a cent', () => {
+  test.each([
+    ['PIX', '', 'PX'],
+    ['a voucher that covers everything', 'VALETUDO', 'CP'],
+  ])('don’t count as a new price, and needn’t be paid: an order by %s', async (_, voucher, type) => {
+    addFractionsOfCents()
+    const payment = await openPaymentStep(hammer)
+    if (voucher) {
+      await setCoupon(getCheckout(), voucher)
+      await payment.continueWithVoucher()
+    } else await payment.payByPix()
+    await openReview().finishOrder()
+    expect([getPage(), notices]).toEqual(['FinishOrderPage', []])
+    expect(getNewOrders()).toMatchObject([{ payment: { type } }])
+  })
+
+  test('can’t be paid by PIX if a voucher covers the rest of the cash price', async () => {
+    addFractionsOfCents()
+    const payment = await openPaymentStep(hammer)
+    changeVoucher('VALE25', roundToCents(getCheckout().totalValue))
+    await setCoupon(getCheckout(), 'VALE25')
+    expect([payment.isCoveredByVoucher, payment.isCardRequired]).toEqual([false, true])
+  })
+})
+
 describe('if the chosen delivery is no longer on offer, the customer has to choose again', () => {
   test('before the order, even if a voucher covers it', async () => {
     const payment = await openPaymentStep(drill, { isPickup: true })
@@ -411,18 +461,17 @@ function getOrdinaryTotal() {
 }
 
 test.each([
-  ['the cash price and the price in instalments', () => getCheckout().totalValue - 0.01],
-  ['only the cash price', () => getOrdinaryTotal() - 0.01],
+  ['the cash price and the price in instalments', () => getCheckout().totalValue - 0.01, () => {}],
+  ['only the cash price', () => getOrdinaryTotal() - 0.01, () => {}],
+  ['the cash price except for a fraction of a cent', () => getOrdinaryTotal() - 0.01, addFractionsOfCents],
 ])(
   'a billet for an express order leads back to the delivery if a voucher covers %s at the ordinary freight',
-  async (_, getVoucherValue) => {
+  async (_, getVoucherValue, prepareService) => {
     Data.genericConfig.habilitaEntregaZuno = true
     const payment = await openPaymentStep(hammer, { isExpress: true })
-    const voucher = findVoucher('VALE25')!
-    const { value: originalValue } = voucher
-    onTestFinished(() => void Object.assign(voucher, { value: originalValue }))
-    voucher.value = getVoucherValue()
-    await setCoupon(getCheckout(), voucher.code)
+    changeVoucher('VALE25', getVoucherValue())
+    prepareService()
+    await setCoupon(getCheckout(), 'VALE25')
     expect([payment.isCoveredByVoucher, payment.isCardRequired]).toEqual([false, false])
     const paid = payment.payByBillet()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))

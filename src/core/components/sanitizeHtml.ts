@@ -1,11 +1,15 @@
 import DOMPurify from 'dompurify'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { Environment } from '#/core/settings'
 
 const purifier = DOMPurify(window)
 
 // Removes pictures from other hosts than the store's own, because their owners would learn who reads the text.
 purifier.addHook('afterSanitizeAttributes', element => {
-  if (element.nodeName === 'IMG' && !isStorePicture(element.getAttribute('src') ?? '')) element.remove()
+  if (element.nodeName !== 'IMG') return
+  const address = toHttpsPictureUrl(element.getAttribute('src') ?? '')
+  if (isStorePicture(address)) element.setAttribute('src', address)
+  else element.remove()
 })
 
 /** The largest `colspan` and `rowspan`. A few cells that span thousands would block a phone for half a minute. */

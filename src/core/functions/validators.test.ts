@@ -41,8 +41,20 @@ test.each([
 test('the length of a state registration depends on the state', () => {
   const states = 'AC AL AM AP BA CE DF ES GO MA MG MS MT PA PB PE PI PR RJ RN RO RR RS SC SE SP TO'.split(' ')
   for (const state of states) expect(validateIE(state, ''), state).toMatch(/^A Inscrição Estadual deve conter/)
-  expect(validateIE('SP', '1'.repeat(12))).toBeUndefined()
-  expect(validateIE('PE', '1'.repeat(14))).toBeUndefined()
+  const lengths = {
+    SP: [12],
+    PE: [9, 14],
+    PA: [9, 11],
+    AP: [9, 10],
+    TO: [9, 11],
+    MT: [9, 11],
+    BA: [8, 9],
+    RN: [9, 10],
+    RO: [9, 14],
+  }
+  for (const [state, validLengths] of Object.entries(lengths)) {
+    for (const length of validLengths) expect(validateIE(state, '1'.repeat(length)), state).toBeUndefined()
+  }
   expect(validateIE('PE', '1'.repeat(12))).toBe('A Inscrição Estadual deve conter 9 ou 14 dígitos.')
   expect(validateIE('', '')).toBe('Preencha esse campo!')
   expect(validateIE('', '1')).toBeUndefined()

@@ -36,13 +36,15 @@ export const validateNameAndBuyerName = (text: string) => /^[a-z\s]+$/i.test(tex
 
 /** How many digits a state registration ("Inscrição Estadual") has in each state. */
 const lengthsOfIE: Record<string, number[]> = {
-  ...Object.fromEntries(['RJ', 'BA'].map(state => [state, [8]])),
-  ...Object.fromEntries('SE SC RR RO RN PB MS MA GO ES CE AM AL PI'.split(' ').map(state => [state, [9]])),
-  ...Object.fromEntries(['RS', 'PR', 'AP'].map(state => [state, [10]])),
-  ...Object.fromEntries(['TO', 'PA', 'MT'].map(state => [state, [11]])),
+  RJ: [8],
+  BA: [8, 9],
+  ...Object.fromEntries('SE SC RR PB MS MA GO ES CE AM AL PI'.split(' ').map(state => [state, [9]])),
+  ...Object.fromEntries(['RN', 'AP'].map(state => [state, [9, 10]])),
+  ...Object.fromEntries(['RS', 'PR'].map(state => [state, [10]])),
+  ...Object.fromEntries(['TO', 'PA', 'MT'].map(state => [state, [9, 11]])),
   SP: [12],
   ...Object.fromEntries(['MG', 'DF', 'AC'].map(state => [state, [13]])),
-  PE: [9, 14],
+  ...Object.fromEntries(['PE', 'RO'].map(state => [state, [9, 14]])),
 }
 
 /** Returns a message if a company's state registration is wrong, otherwise undefined. */

@@ -1,6 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import type { From } from '#/core/models/From'
 import { type MixpanelProduct, toMixpanelProduct } from '#/core/models/mixpanelProduct'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { isRecord, read } from '#/core/models/read'
 import { SpecModel } from '#/core/models/SpecModel'
 import { Environment } from '#/core/settings'
@@ -108,7 +109,7 @@ function readSearchProduct(json: unknown, from: From) {
   return ProductCardModel.create({
     code: integer('id'),
     name: text('name'),
-    image: object('images', images => read(images).text('256') || read(images).text('default')) ?? '',
+    image: toHttpsPictureUrl(object('images', images => read(images).text('256') || read(images).text('default')) ?? ''),
     billetPrice: price,
     preco: price,
     installmentPaymentValue: installment.decimal('price'),

@@ -7,6 +7,7 @@ import { InstallmentsModel } from './InstallmentsModel'
 import { PayloadStatusWebSocketModel } from './PayloadStatusWebSocketModel'
 import { PhoneModel } from './PhoneModel'
 import { ProductCardModel } from './ProductCardModel'
+import { toHttpsPictureUrl } from './pictureUrls'
 import { read } from './read'
 import { UserModel } from './UserModel'
 import { VoltageModel } from './VoltageModel'
@@ -126,6 +127,20 @@ describe('customer', () => {
   })
 })
 
+test.each([
+  ['http://fotos.example/a.jpg', 'https://fotos.example/a.jpg'],
+  ['HTTP://fotos.example/a.jpg', 'https://fotos.example/a.jpg'],
+  ['//fotos.example/a.jpg', 'https://fotos.example/a.jpg'],
+  ['https://fotos.example/a.jpg?de=http://loja.example'],
+  // the app's own server has no https, and may send the pictures during development
+  [`http://${location.host}/pictures/a.jpg`],
+  [`//${location.host}/pictures/a.jpg`],
+  ['/pictures/a.jpg'],
+  [''],
+])('the picture at %j is loaded over https, unless it comes from the app’s own server', (address, expected = address) => {
+  expect(toHttpsPictureUrl(address)).toBe(expected)
+})
+
 test('a phone number is split after its area code', () => {
   expect(PhoneModel.fromText('(11) 98765-4321')).toEqual({ ddd: '11', telefone: '987654321' })
 })
@@ -150,7 +165,7 @@ describe('product card', () => {
     price: 90,
     oldPrice: 100,
     status: 'AVAILABLE',
-    images: { default: '/a.jpg' },
+    images: { default: '//fotos.example/a.jpg' },
     installment: { count: 10, price: 9.9 },
     skus: [{ sku: 77, sellers: [{ name: 'Oficina Sul' }] }],
     categories: [{ name: 'Ferramentas' }, { name: 'Furadeiras' }],
@@ -173,7 +188,7 @@ describe('product card', () => {
   test('from the search service', () => {
     expect(ProductCardModel.fromJson(searchJson, 'search')).toMatchObject({
       code: 7,
-      image: '/a.jpg',
+      image: 'https://fotos.example/a.jpg',
       billetPrice: 90,
       installmentPaymentQuantity: 10,
       installmentPaymentValue: 9.9,

@@ -8,4 +8,11 @@ export const buildPictureUrl = (file: string) => file && `${Environment.imageHos
 export const buildPictureUrls = (files: string[]) =>
   files.filter(file => file && !file.includes('ilustrativa')).map(buildPictureUrl)
 
+/**
+ * Returns the address of a picture with "https://" in place of "http://" or "//", because the installed app loads pictures only
+ * over https. An address on the app's own server stays unchanged, because during development that server has no https.
+ */
+export const toHttpsPictureUrl = (address: string) =>
+  address.replace(/^(?:http:)?\/\/([^/]+)/i, (own, host) => (host === location.host ? own : `https://${host}`))
+
 export const readPictureFileName = (json: unknown) => read(json).text('url')

@@ -11,6 +11,17 @@ export const masks = {
   phone: '(00) 000000000',
   cardNumber: '0000 0000 0000 0000',
   validity: '00/00',
+  securityCode: '0000',
+  /** A company's registration in its state, with 8 to 14 digits. */
+  stateRegistration: '0'.repeat(15),
+}
+
+/** How many characters a complete text has at least, without separators. With other masks, a complete text fills the mask. */
+const shortestLengths: Record<string, number> = {
+  [masks.phone]: 10, // a landline number
+  [masks.cardNumber]: 14,
+  [masks.securityCode]: 3,
+  [masks.stateRegistration]: 8,
 }
 
 const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
@@ -115,6 +126,21 @@ const createFullFieldFilter =
     return { elementState, data: isExtraCharacter ? '' : data }
   }
 
+/**
+ * Lets a pasted text replace the old one if it is complete, such as another postal code. The mask alone would put it behind the old
+ * text and cut it off. An incomplete text is inserted as usual: "98765-4321" stays behind a typed area code.
+ */
+function createPastePreprocessor(mask: string, normalizeText: MaskitoPreprocessor): MaskitoPreprocessor {
+  const completeLength = shortestLengths[mask] ?? removeMask(mask).length
+  return (state, action) => {
+    const stateWithoutOldText = { elementState: { value: '', selection: [0, 0] as const }, data: state.data }
+    // `data` is the inserted text, and empty for all other actions
+    const { data = '' } = normalizeText(stateWithoutOldText, action)
+    const isComplete = removeMask(applyMask(data, mask)).length >= completeLength
+    return isComplete ? stateWithoutOldText : state
+  }
+}
+
 const fieldMasks = new Map<string, MaskitoOptions>()
 
 /** Turns one of the `masks`, such as "00000-000", into options for the `mask` of a text field. */
@@ -126,10 +152,11 @@ export function getFieldMask(mask: string) {
 
 function createFieldMask(mask: string): MaskitoOptions {
   const dropExtraCharacter = createFullFieldFilter(mask.length)
-  const normalizeText = preprocessorByMask[mask] // for example, removes "+55" from a phone number
+  const normalizeText = preprocessorByMask[mask] ?? (state => state) // for example, removes "+55" from a phone number
+  const replaceOldText = createPastePreprocessor(mask, normalizeText)
   return {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
-    preprocessors: normalizeText ? [dropExtraCharacter, normalizeText] : [dropExtraCharacter],
+    preprocessors: [dropExtraCharacter, replaceOldText, normalizeText],
     // the only mask with letters is that of a company's tax id, which is written in capitals
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }

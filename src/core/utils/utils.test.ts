@@ -70,15 +70,12 @@ test.each([
   expect(maskitoTransform(text, getFieldMask(mask))).toBe(expected)
 })
 
-test.each([
-  ['in the middle of a full number is ignored', '(11) 987654321', '5', 7, '(11) 987654321'],
-  ['in the middle of a shorter number is inserted', '(11) 98765432', '5', 7, '(11) 985765432'],
-  ['at the end of a number with a 0 before its area code removes the 0', '(01) 198765432', '1', 14, '(11) 987654321'],
-])('a digit typed %s', (_, value, data, caret, expected) => {
+/** Inserts a text into a masked field, as if the customer had typed or pasted it. */
+function insertText(mask: string, { value, data, caret }: { value: string; data: string; caret: number }) {
   const field = document.createElement('input')
   document.body.append(field)
   field.value = value
-  const mask = new Maskito(field, getFieldMask(masks.phone))
+  const maskito = new Maskito(field, getFieldMask(mask))
   field.focus()
   field.setSelectionRange(caret, caret)
   const init = { data, inputType: 'insertText', cancelable: true }
@@ -87,8 +84,38 @@ test.each([
     field.value = value.slice(0, caret) + data + value.slice(caret)
     field.dispatchEvent(new InputEvent('input', init))
   }
-  mask.destroy()
-  expect(field.value).toBe(expected)
+  maskito.destroy()
+  return field.value
+}
+
+test.each([
+  ['in the middle of a full number is ignored', '(11) 987654321', '5', 7, '(11) 987654321'],
+  ['in the middle of a shorter number is inserted', '(11) 98765432', '5', 7, '(11) 985765432'],
+  ['at the end of a number with a 0 before its area code removes the 0', '(01) 198765432', '1', 14, '(11) 987654321'],
+])('a digit typed %s', (_, value, data, caret, expected) => {
+  expect(insertText(masks.phone, { value, data, caret })).toBe(expected)
+})
+
+test.each([
+  ['a whole text', '000000', '111111', 'Sua chave: 222222', '222222'],
+  ['a whole text', masks.cpf, '529.982', '111.444.777-35', '111.444.777-35'],
+  ['a whole text', masks.cnpj, '11.222.333/0001-81', 'CNPJ: 12.abc.345/01de-35', '12.ABC.345/01DE-35'],
+  ['a whole text', masks.validity, '12/30', '01/2031', '01/31'],
+  ['a landline number', masks.phone, '(11) 987654321', '+55 92 3344-5566', '(92) 33445566'],
+  ['a card number with 14 digits', masks.cardNumber, '4111 1111 1111 1111', '30569309025904', '3056 9309 0259 04'],
+  ['a code with 3 digits', masks.securityCode, '123', '456', '456'],
+  ['a state registration', masks.stateRegistration, '110042490114', '062.307.904/0081', '0623079040081'],
+])('%s that is pasted into a field with the mask %s replaces %j', (_, mask, value, data, expected) => {
+  expect(insertText(mask, { value, data, caret: value.length })).toBe(expected)
+})
+
+test.each([
+  [masks.phone, '(11) ', '98765-4321', '(11) 987654321'],
+  [masks.phone, '(11) ', '3333-4444', '(11) 33334444'],
+  [masks.zipCode, '01310', '-100', '01310-100'],
+  [masks.cardNumber, '4111 1111', '1111 1111', '4111 1111 1111 1111'],
+])('the missing part of a text, pasted into a field with the mask %s, completes %j', (mask, value, data, expected) => {
+  expect(insertText(mask, { value, data, caret: value.length })).toBe(expected)
 })
 
 test('the length of a phone number decides its mask', () => {

@@ -79,6 +79,27 @@ test('if the filtered result offers other prices, the chosen one stays ticked, a
   expect(CustomFilterModel.applyChange(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
 })
 
+test.each([
+  ['nothing', { filters: [] }, []],
+  ['only other brands', { filters: [group('Marca', 6, 'A', 'B', 'C', 'D', 'E')] }, ['A', 'B', 'C', 'D']],
+])('if a result offers %s, the panel lists the chosen values first, and keeps them after a tap', (_, json, others) => {
+  const { brands, deliveryExpress } = CustomFilterModel.fromJson(answer, 'relevance')
+  const filterResults = CustomFilterModel.fromJson(json, 'relevance')
+  const panel = (filterSelected: CustomFilterModel) => {
+    const props = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: ignore, onClose: ignore }
+    return <CustomFilterOptions {...props} />
+  }
+  const chosen = { ...CustomFilterModel.empty, brands: [brands[3]!], deliveryExpress }
+  const { rerender } = render(panel(chosen))
+  expandAllGroups()
+  expect(ticked()).toEqual(['Relevância', 'Tolma'])
+  expect(screen.queryByRole('switch', { checked: true })).not.toBeNull()
+  tap('Tolma')
+  rerender(panel(CustomFilterModel.applyChange(chosen, onChangeFilter.mock.lastCall![0])))
+  expect(ticked()).toEqual(['Relevância'])
+  expect(labels().slice(5)).toEqual(['Tolma', ...others])
+})
+
 test('rows keep their places while the customer filters, until the filter is cleared', () => {
   const panel = (json: unknown) => {
     const filterResults = CustomFilterModel.fromJson(json, 'relevance')

@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { FilterPanel } from '#/products/components/grid/FilterPanel'
-import type { CustomFilterModel, FacetGroup, FilterChange } from '#/search/models/CustomFilterModel'
+import { CustomFilterModel, type FacetGroup, type FilterChange } from '#/search/models/CustomFilterModel'
 import styles from './CustomFilterOptions.module.css'
 
 type Props = {
@@ -38,7 +38,7 @@ const groupTitles: [group: FacetGroup, title: string][] = [
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
   const [frozenFilters, setFrozenFilters] = useState<CustomFilterModel>()
-  const shownFilters = frozenFilters ?? filterResults
+  const shownFilters = frozenFilters ?? CustomFilterModel.addMissingChoices(filterResults, filterSelected)
   function changeFilter(change: FilterChange) {
     // A filtered result offers fewer values. Keep the old rows, so that they don't move while the customer taps them.
     setFrozenFilters(shownFilters)
@@ -68,7 +68,7 @@ export function CustomFilterOptions(props: Props) {
       isChosen: chosen.some(({ parameter }) => parameter === facet.parameter),
       choose: () => changeFilter({ group, facet }),
     }))
-    // don't build this from `rows`: a filtered result offers fewer values, so some chosen ones may be missing there
+    // in the order in which the customer has chosen them, not in that of the rows
     const summary = chosen.map(({ label }) => label).join(', ')
     return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
   })

@@ -167,6 +167,12 @@ test.each([
   expect(controller.bannerUrl !== undefined).toBe(isBannerThere)
 })
 
+test('the banner of a brand is loaded over https', async () => {
+  sandbox.answer('/colecao/', 200, { results: { bannerImagem: 'http://fotos.example/kvo.jpg' } })
+  const controller = createController({ brand: 'KVO' })
+  await vi.waitFor(() => expect(controller.bannerUrl).toBe('https://fotos.example/kvo.jpg'))
+})
+
 test('the next page of products continues the latest search, not the brand that the page was opened for', async () => {
   const controller = createController({ brand: 'KVO' })
   await search('quarvo', controller)

@@ -51,6 +51,19 @@ export const CustomFilterModel = {
     }
   },
 
+  /**
+   * Adds the chosen values that a result doesn't offer, for example because it is empty. Otherwise, the customer couldn't remove a
+   * single one of them. They come first in their group, because the panel hides all but the first rows of a long group.
+   */
+  addMissingChoices(offered: CustomFilterModel, chosen: CustomFilterModel): CustomFilterModel {
+    const filters = { ...offered }
+    for (const group of facetGroups) {
+      const missingFacets = chosen[group].filter(facet => !hasFacet(offered[group], facet))
+      filters[group] = [...missingFacets, ...offered[group]]
+    }
+    return filters
+  },
+
   /** Returns the request parameters for all chosen values. */
   toFacetParameters(chosen: CustomFilterModel) {
     const chosenFacets = facetGroups.flatMap(group => chosen[group])
@@ -70,8 +83,10 @@ export const CustomFilterModel = {
   },
 }
 
+const hasFacet = (facets: FacetModel[], { parameter }: FacetModel) => facets.some(facet => facet.parameter === parameter)
+
 function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
-  const wasChosen = chosen.some(({ parameter }) => parameter === facet.parameter)
+  const wasChosen = hasFacet(chosen, facet)
   return wasChosen ? chosen.filter(({ parameter }) => parameter !== facet.parameter) : [...chosen, facet]
 }
 

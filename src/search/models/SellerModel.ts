@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 
 export type SellerModel = ReturnType<typeof SellerModel.fromJson>
@@ -10,8 +11,8 @@ export const SellerModel = {
       /** The code by which the search service finds the seller's products. "0" if the seller has none. */
       idSeller: code('idSeller') || '0',
       fantasyName: text('fantasyName'),
-      logo: text('companyLogo'),
-      banner: text('bannerMobile'),
+      logo: toHttpsPictureUrl(text('companyLogo')),
+      banner: toHttpsPictureUrl(text('bannerMobile')),
       description: text('description'),
       shippingPolicy: text('shippingPolicy'),
       returnPolicy: text('returnPolicy'),

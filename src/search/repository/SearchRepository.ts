@@ -1,4 +1,5 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 import { type Answer, get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
@@ -115,7 +116,7 @@ export async function getBannerBrand(brand: string) {
     productId: null,
     homologation: false,
   })
-  return answer.isOk ? answer.read('results').text('bannerImagem') : ''
+  return answer.isOk ? toHttpsPictureUrl(answer.read('results').text('bannerImagem')) : ''
 }
 
 const buildCredentials = () => [`apiKey=${Environment.searchApiKey}`, `secretKey=${encodeSecret()}`]

@@ -18,6 +18,16 @@ test.each([
   expect(StoreModel.fromJson({ id: 1, ...phone }).showPhone).toBe(text)
 })
 
+test('the photos of a store are loaded over https, and the first may contain backslashes', () => {
+  const photos = {
+    foto1: 'http:\\/\\/fotos.example\\/1.jpg',
+    foto2: '//fotos.example/2.jpg',
+    foto3: 'http://fotos.example/3.jpg',
+  }
+  const expected = [1, 2, 3].map(number => `https://fotos.example/${number}.jpg`)
+  expect(StoreModel.fromJson({ id: 1, ...photos }).photos).toEqual(expected)
+})
+
 test.each([
   ['2026-05-10', 'no domingo'],
   ['2026-05-09', 'no sábado'],

@@ -1,4 +1,5 @@
 import { getShopDateParts } from '#/core/functions/dates'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 import { removeMask } from '#/core/utils/masks'
 
@@ -21,7 +22,7 @@ export const StoreModel = {
       state: text('uf'),
       position: latitude && longitude ? ([latitude, longitude] as [number, number]) : undefined,
       mapsLink: text('linkMaps'),
-      photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean),
+      photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean).map(toHttpsPictureUrl),
       showPhone: formatStorePhone(code('ddd'), removeMask(code('telefone'))),
       isComingSoon: flag('emBreve'),
       hours,

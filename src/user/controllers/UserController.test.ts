@@ -6,6 +6,7 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { durableStorage } from '#/platform/durableStorage'
 import * as waiting from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import * as DeviceRepository from '#/user/repository/devices'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
@@ -492,20 +493,27 @@ test.each([
   lag.mockRestore()
 })
 
-test('a customer who has just signed in, and leaves the app while the list is still behind, stays signed in', async () => {
+test.each([
+  ['leaves the app', 60_000, 0],
+  ['gets each answer only after 6 s', 0, 6000],
+])('a customer who has just signed in, and %s while the list is still behind, stays signed in', async (_, pause, answerTime) => {
   const controller = await signIn()
   await vi.waitFor(() => expect(hasFlag('isDeviceListed')).toBe(true))
-  sandbox.answer('/devices', 200, [])
   const clock = vi.spyOn(Date, 'now')
-  const leaveApp = async () => {
-    clock.mockReturnValue(Date.now() + 60_000)
-    sandbox.heal()
+  const passTime = (milliseconds: number) => clock.mockReturnValue(Date.now() + milliseconds)
+  let listedKeys: string[] = []
+  const list = vi.spyOn(DeviceRepository, 'getDeviceKeys').mockImplementation(async () => {
+    passTime(answerTime)
+    return listedKeys
+  })
+  const leaveAppUntilListIsUpdated = async () => {
+    passTime(pause)
+    listedKeys = [DeviceInfo.deviceKey]
   }
-  const lag = vi.spyOn(waiting, 'wait').mockResolvedValueOnce().mockImplementationOnce(leaveApp)
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValueOnce().mockImplementationOnce(leaveAppUntilListIsUpdated)
   await controller.syncDeviceWithService()
   expect(controller.code).toBe(ana)
-  clock.mockRestore()
-  lag.mockRestore()
+  for (const mock of [clock, list, lag]) mock.mockRestore()
 })
 
 test('a sign-in on the store’s site has no key, and doesn’t keep another phone from ending the one on this phone', async () => {

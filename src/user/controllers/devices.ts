@@ -105,31 +105,41 @@ const wasJustAdded = () => shopNow() - Number(durableStorage.get('deviceAddedAt'
  * Like `fetchDeviceStatus`, but checks 'removed' a second time. If this phone was only just added to the list, checks it up to four
  * times, because the service may be slow to show it there.
  */
-const fetchConfirmedDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
-  loadUntilUpdated(
-    () => fetchDeviceStatus(code, isStillSignedIn),
+function fetchConfirmedDeviceStatus(code: number, isStillSignedIn: () => boolean) {
+  let maxChecks = 2
+  const fetchStatus = () =>
+    runInDeviceQueue(() => {
+      // decide this before the request: its answer shows the list as it was then, but may arrive much later
+      maxChecks = wasJustAdded() ? 4 : 2
+      return fetchDeviceStatus(code, isStillSignedIn)
+    })
+  return loadUntilUpdated(
+    fetchStatus,
     status => status === 'removed' && isStillSignedIn(),
-    () => (wasJustAdded() ? 4 : 2),
+    () => maxChecks,
   )
+}
 
-/** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */
-const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
-  runInDeviceQueue(async () => {
-    const wasListed = hasFlag('isDeviceListed')
-    const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
-    const hasNoList = deviceKeys === null
-    if (hasNoList && !wasListed) return 'neverListed'
-    if (!deviceKeys) return undefined
-    const isListed = (key: string) => deviceKeys.some(listedKey => isSameDevice(listedKey, key))
-    if (!isListed(DeviceInfo.deviceKey)) {
-      // If the phone has lost its local storage, it has a new key, but the list still contains the old one.
-      const isOldKeyListed = isListed(durableStorage.get('listedDeviceKey') ?? '')
-      return wasListed && !isOldKeyListed ? 'removed' : 'neverListed'
-    }
-    // set the flag here, inside the queue: later, `signOutElsewhere` may already have cleared it for its own change of the list
-    if (isStillSignedIn()) saveDeviceAsListed()
-    return 'listed'
-  })
+/**
+ * Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. Call it
+ * inside `runInDeviceQueue`.
+ */
+async function fetchDeviceStatus(code: number, isStillSignedIn: () => boolean) {
+  const wasListed = hasFlag('isDeviceListed')
+  const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
+  const hasNoList = deviceKeys === null
+  if (hasNoList && !wasListed) return 'neverListed'
+  if (!deviceKeys) return undefined
+  const isListed = (key: string) => deviceKeys.some(listedKey => isSameDevice(listedKey, key))
+  if (!isListed(DeviceInfo.deviceKey)) {
+    // If the phone has lost its local storage, it has a new key, but the list still contains the old one.
+    const isOldKeyListed = isListed(durableStorage.get('listedDeviceKey') ?? '')
+    return wasListed && !isOldKeyListed ? 'removed' : 'neverListed'
+  }
+  // set the flag here, inside the queue: later, `signOutElsewhere` may already have cleared it for its own change of the list
+  if (isStillSignedIn()) saveDeviceAsListed()
+  return 'listed'
+}
 
 /** Compares the letters and digits of two keys, because the service may write a key in capitals or with other separators. */
 export const isSameDevice = (key: string, otherKey: string) =>

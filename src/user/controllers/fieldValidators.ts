@@ -11,31 +11,40 @@ import { removeMask } from '#/core/utils/masks'
 /** The text that a form shows at an invalid field. Undefined if the field is valid. */
 export type FieldError = string | undefined
 
-/** Turns "José" into "Jose". Use it before a name is sent, because the services accept no accents. */
-export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
+/** Turns "José D’Ávila" into "Jose DAvila". Use it before a name is sent: the services accept no accents and apostrophes. */
+export const stripAccents = (text: string) =>
+  text
+    .normalize('NFD')
+    // keyboards write an apostrophe in several ways, also as an accent without a letter
+    .replace(/[\p{M}'’‘´`]/gu, '')
+    .trim()
 
 /** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
 export const toPlainDocument = (text: string) => removeMask(text).toUpperCase()
+
+/** Words that begin a surname, but aren't one: the rest of "Maria da" is missing. */
+const surnamePrefixes = ['de', 'da', 'do', 'di']
 
 /** Checks a full name: a private customer's, or that of the person who buys for a company. It may have accents. */
 export function validateNameField(text: string): FieldError {
   const name = stripAccents(text)
   if (!name) return 'Preencha esse campo!'
-  const isTooShort = name.replace(/\s/g, '').length < 6
+  const isTooShort = name.replace(/\s/g, '').length < 5 // "Ana Sá" has 5 letters
   if (isTooShort) return 'Digite seu nome e sobrenome!'
   const hasOnlyLetters = validateNameAndBuyerName(name)
   if (!hasOnlyLetters) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
   // the name as a whole is long enough, but it may still be only one name or contain initials
   const [firstName = '', ...otherNames] = name.split(' ')
-  const hasSurname = otherNames.some(part => part.length >= 3)
+  const hasSurname = otherNames.some(part => part.length >= 2 && !surnamePrefixes.includes(part.toLowerCase()))
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
 }
 
 /** Checks a company's name. It may have accents. */
 export function validateCorporateNameField(text: string): FieldError {
-  if (!text.trim()) return 'Preencha esse campo!'
-  if (!validateCorporateName(stripAccents(text))) return 'Não é permitido caracteres especiais'
+  const name = stripAccents(text)
+  if (!name) return 'Preencha esse campo!'
+  if (!validateCorporateName(name)) return 'Não é permitido caracteres especiais'
 }
 
 export function validatePhoneField(text: string): FieldError {

@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 
 export type NotificationsModel = ReturnType<typeof NotificationsModel.fromJson>
@@ -11,7 +12,7 @@ export const NotificationsModel = {
       title: text('title'),
       message: text('message'),
       readed: flag('readed'),
-      imgProduct: text('imgProduct'),
+      imgProduct: toHttpsPictureUrl(text('imgProduct')),
       createdAt: text('createdAt'),
       idProduct: code('idProduct'),
       link: text('link'),

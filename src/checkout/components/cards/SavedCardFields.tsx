@@ -4,7 +4,7 @@ import { CardLine } from '#/core/components/CardLine'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { getFieldMask } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import type { CardFormController } from '#/user/controllers/cards/CardFormController'
 import { ChangePaymentButton } from './ChangePaymentButton'
 import styles from './SavedCardFields.module.css'
@@ -19,7 +19,7 @@ type Props = {
   children: ReactNode
 }
 
-const codeMask = getFieldMask('0000')
+const codeMask = getFieldMask(masks.securityCode)
 
 /** A saved card as one of the two cards that pay an order. Only its security code has to be typed. */
 export const SavedCardFields = ({ controller, card, position, onChange, children }: Props) => (

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { ana, drill, hammer, line, loadScreen, washer } from '#/checkout/controllers/fixtures'
+import { ana, changeProduct, drill, hammer, line, loadScreen, washer } from '#/checkout/controllers/fixtures'
 import { savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { AddressModel } from '#/core/models/AddressModel'
 import { UserModel } from '#/core/models/UserModel'
@@ -98,6 +98,22 @@ describe('a change of quantity', () => {
     expect(onServer()).toEqual([2])
     await type('99999', true)
     await vi.waitFor(() => expect(onServer()).toEqual([limit]))
+  })
+
+  test.each([
+    ['only 2 are left', [5], 2, 2],
+    ['only 2 are left, and the product comes in two deliveries', [3, 2], 2, 2],
+    ['the service sends no limit', [5], 0, 4],
+  ])('with "−" never asks for more than the limit: 5 are in the cart, and %s', async (_, rows, limit, quantity) => {
+    await openCart([drill, 5])
+    if (limit) changeProduct(drill, { stock: limit })
+    const itens = rows.map(units => ({ idProduct: drill, quantity: units, estoquePermitidoVenda: limit }))
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: itens.map(item => ({ itens: [item] })) } })
+    await cart.load()
+    sandbox.heal()
+    cart.decrementProduct(cart.items[0]!)
+    expect(shown()).toEqual([quantity])
+    expect([await cart.waitUntilSaved(), onServer(), notices]).toEqual([true, [quantity], []])
   })
 
   test('keeps the freight for the customer’s address, but removes a coupon', async () => {

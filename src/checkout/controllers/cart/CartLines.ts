@@ -47,8 +47,12 @@ export class CartLines extends ChangeNotifier {
     await this.#changeQuantityWithinLimit(item, item.quantity + 1)
   }
 
+  /** Removes one unit. If the product then still exceeds its limit, sets the limit, because the service refuses more. */
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#countUnitsInOtherRows(item) + item.quantity - 1 })
+    const quantity = this.#countUnitsInOtherRows(item) + item.quantity - 1
+    const limit = getAllowedQuantity(item)
+    const hasLimit = limit > 0 // 0 if the product is sold out or the service sends no limit
+    this.#queueChange(item, { quantity: hasLimit ? Math.min(quantity, limit) : quantity })
   }
 
   async setQuantity(item: Item, text: string) {

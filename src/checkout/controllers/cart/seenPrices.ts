@@ -1,6 +1,6 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { seenPrices } from '#/checkout/repository/phoneCart'
-import { formatMoney } from '#/core/utils/money'
+import { formatMoney, roundToCents } from '#/core/utils/money'
 import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
@@ -22,7 +22,8 @@ function findItemsWithHigherPrice(earlierItems: Item[], items: Item[]) {
   return items.filter(item => {
     // The customer expects the price at which they added the product. If that is unknown, use the price before this load.
     const expectedPrice = pricesWhenAdded[item.productId] || findEarlierPrice(earlierItems, item)
-    return !!expectedPrice && item.value > expectedPrice
+    // Round the prices, because the customer can't see the fractions of a cent that services send.
+    return !!expectedPrice && roundToCents(item.value) > roundToCents(expectedPrice)
   })
 }
 

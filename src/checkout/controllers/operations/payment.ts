@@ -8,6 +8,7 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { Refused } from '#/core/repository/http'
 import { updateCards as reloadCards } from '#/user/controllers/customerLoaders'
+import { stripAccents } from '#/user/controllers/fieldValidators'
 import { encryptCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, type EarlierStep, findStepToRedo, isDeliveryOnServer, toDeliveryParams } from './deliveryChoice'
@@ -154,7 +155,7 @@ function toCardPayment(card: CreditCartModel) {
     strN: encryptIfRequired(card.cardNumber),
     strDg: card.cvvCard, // the service expects the security code unencrypted
     strDc: encryptIfRequired(card.cardDocument),
-    strNm: encryptIfRequired(card.nameCard),
+    strNm: encryptIfRequired(stripAccents(card.nameCard)),
     strTl: encryptIfRequired(card.phoneCard),
     strVL: encryptIfRequired(card.monthYearCard),
   }

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { UserModel } from '#/core/models/UserModel'
 import { diagnoseError, NoAnswer } from '#/core/repository/http'
+import { roundToCents } from '#/core/utils/money'
 import { wait } from '#/platform/wait'
 import { getAddress as loadAddresses, getCompany as loadCompanies, loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
@@ -45,7 +46,7 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
     // Texts can be compared with `===`. Two lists would differ even if they had the same entries.
     items: JSON.stringify(resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])),
     delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]),
-    totals: JSON.stringify([totalValue, totalValueDeadline]),
+    totals: JSON.stringify([roundToCents(totalValue), roundToCents(totalValueDeadline)]), // as the customer sees them
     payment, // needs no text, because each change of the payment creates a new object
     invoice: getPersonOnInvoice(scope.userController.user),
   }

@@ -5,6 +5,7 @@ import { openBilletUrl } from './billet'
 test.each([
   ['https://banco.sandbox/boleto 12.pdf', 'https://banco.sandbox/boleto_12.pdf'],
   ['https://banco.sandbox/12.pdf<br/>', 'https://banco.sandbox/12.pdf'],
+  ['www.banco.sandbox/boleto 12.pdf', 'https://www.banco.sandbox/boleto_12.pdf'],
   ['<a>https://banco.sandbox/12.pdf', undefined],
   ['javascript:alert(1)', undefined],
   ['', undefined],

@@ -31,5 +31,13 @@ export function openBilletUrl(address: string) {
   return isValid
 }
 
-/** Replaces spaces, and removes an HTML tag at the end: "…/boleto 12.pdf<br/>" becomes "…/boleto_12.pdf". */
-const cleanAddress = (address: string) => address.trim().replaceAll(' ', '_').replace(/<.*/s, '')
+/**
+ * Replaces spaces, removes an HTML tag at the end, and adds a missing "https://": "www.banco.example/boleto 12.pdf<br/>" becomes
+ * "https://www.banco.example/boleto_12.pdf".
+ */
+const cleanAddress = (address: string) =>
+  address
+    .trim()
+    .replaceAll(' ', '_')
+    .replace(/<.*/s, '')
+    .replace(/^(?=www\.)/i, 'https://')

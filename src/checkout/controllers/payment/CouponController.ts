@@ -37,8 +37,9 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 
   applyTypedCoupon = () => {
-    if (!this.couponText) return showError('Selecione um vale ou digite o cupom')
-    return this.setCoupon(this.couponText)
+    const code = this.couponText.trim() // phones add a blank behind a word that they complete
+    if (!code) return showError('Selecione um vale ou digite o cupom')
+    return this.setCoupon(code)
   }
 
   applyVoucher = (id: string) => {

@@ -12,6 +12,7 @@ import {
   openPages,
   signInAna,
 } from '#/checkout/controllers/fixtures'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -135,6 +136,22 @@ test.each([
   expect([checkout.usesPoints, cart().usesPoints]).toEqual([false, false])
   await payment.addOrRemoveCoupon()
   expect(page()).toBe('CouponPage')
+})
+
+test('a typed coupon is sent without the blank that a phone adds behind it; a blank alone isn’t sent', async () => {
+  await open(drill)
+  const sendSpy = vi.spyOn(CheckoutRepository, 'setCoupon')
+  void push('CouponPage')
+  const coupons = new CouponController(stack.top!.id)
+  for (const text of [' ', 'TORVALE10 ']) {
+    coupons.setCouponText(text)
+    await coupons.applyTypedCoupon()
+  }
+  expect(sendSpy.mock.calls.map(([{ code }]) => code)).toEqual(['TORVALE10'])
+  expect(notices).toEqual([
+    [true, 'Selecione um vale ou digite o cupom'],
+    [false, 'Cupom utilizado com sucesso'],
+  ])
 })
 
 test('a refused coupon shows why, and changes neither the page nor the total', async () => {

@@ -6,7 +6,7 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
-import { formatMoney, formatPoints, parseMoney } from '#/core/utils/money'
+import { formatMoney, formatPoints, parseMoney, roundToCents } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { updateCards } from '#/user/controllers/customerLoaders'
@@ -103,7 +103,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
     // The price in instalments, which cards pay, is higher than the cash price. So a discount may leave nothing to pay by PIX or
     // billet, but still something by card.
-    return cashPrice <= 0 && priceInInstalments > 0
+    return roundToCents(cashPrice) <= 0 && roundToCents(priceInInstalments) > 0
   }
 
   /** Pays by billet, a payment slip. That is too slow for the express delivery, so the customer must accept the ordinary one. */

@@ -3,7 +3,7 @@ import type { PaymentMethod } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { showError } from '#/core/OurSnackbar'
-import { formatMoney } from '#/core/utils/money'
+import { formatMoney, roundToCents } from '#/core/utils/money'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
@@ -91,7 +91,7 @@ async function setPaymentAndCheckTotals(
   if (changedStep) return { step: changedStep }
   // With a billet (payment slip), the express delivery becomes an ordinary one. The customer has agreed to that in a dialog, so
   // accept the new delivery and total. But if a voucher covers the new total, the customer has to choose again.
-  const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
+  const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && roundToCents(order.totalValue) > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
     if (isDeliveryLost) return { step: 'delivery' }
@@ -104,19 +104,23 @@ async function setPaymentAndCheckTotals(
 /** Returns undefined if the order costs what the customer has seen. */
 function getPriceChangeMessage(shownOrder: ResumeOrderModel | undefined, currentOrder: ResumeOrderModel) {
   // If no price was shown before, treat the price as changed, so that the customer checks the current one.
-  const isSameCashPrice = currentOrder.totalValue === shownOrder?.totalValue
-  const isSamePriceInInstalments = currentOrder.totalValueDeadline === shownOrder?.totalValueDeadline
+  const isSameCashPrice = isSamePrice(currentOrder.totalValue, shownOrder?.totalValue)
+  const isSamePriceInInstalments = isSamePrice(currentOrder.totalValueDeadline, shownOrder?.totalValueDeadline)
   if (isSameCashPrice && isSamePriceInInstalments) return
   return `O valor da compra mudou: agora é ${describePrices(currentOrder)}. Confira antes de continuar.`
 }
 
+/** Returns true if the customer sees the same price: the service may send fractions of a cent. */
+const isSamePrice = (price: number, otherPrice: number | undefined) =>
+  otherPrice !== undefined && roundToCents(price) === roundToCents(otherPrice)
+
 function describePrices({ totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel) {
-  if (cashPrice === priceInInstalments) return formatMoney(cashPrice)
+  if (isSamePrice(cashPrice, priceInInstalments)) return formatMoney(cashPrice)
   return `${formatMoney(cashPrice)} à vista ou ${formatMoney(priceInInstalments)} a prazo`
 }
 
 export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutController) =>
-  !!totals && isLoweredByCode(totals) && totals.totalValueDeadline <= 0
+  !!totals && isLoweredByCode(totals) && roundToCents(totals.totalValueDeadline) <= 0
 
 const freightErrorText = 'Inconsistência no valor do frete'
 

@@ -12,7 +12,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { getFieldMask } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './payment.module.css'
 
@@ -52,7 +52,7 @@ function SecurityCode({ card }: { card: CreditCartModel }) {
               label="Código de Segurança *"
               value={cvv}
               onChange={setCvv}
-              mask={getFieldMask('0000')}
+              mask={getFieldMask(masks.securityCode)}
               validator={text => (text.trim().length < 3 ? 'Digito inválido!' : null)}
               inputMode="numeric"
               autoComplete="cc-csc"

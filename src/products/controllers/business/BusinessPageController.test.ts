@@ -43,7 +43,7 @@ test('a product has the same quantity in all categories of the kit, from 1 to th
   expect(notices).toEqual([`✗ Quantidade disponível: ${limit}`])
   controller.setQuantity(product(controller, withoutLimit), 2)
   controller.setQuantity(product(controller, drill), 0)
-  expect([...quantities(controller, drill), ...quantities(controller, withoutLimit)]).toEqual([1, 1, 1])
+  expect([...quantities(controller, drill), ...quantities(controller, withoutLimit)]).toEqual([1, 1, 2])
 
   controller.removeProduct(product(controller, drill))
   expect(quantities(controller, drill)).toEqual([])

@@ -149,6 +149,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       showError('Falha ao remover lista')
       return false
     }
+    getFavoritesController().forgetList(idList)
     this.value = this.value?.filter(list => list.idList !== idList)
     this.notifyListeners()
     return true

@@ -11,7 +11,7 @@ import { FavoritesController } from '#/user/controllers/favorites/FavoritesContr
 import { UserController } from '#/user/controllers/UserController'
 import { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { addRemoveFavorite, deleteFavoriteList, fetchFavoritesListClient } from '#/user/repository/favorites'
+import { addFavoriteList, addRemoveFavorite, deleteFavoriteList, fetchFavoritesListClient } from '#/user/repository/favorites'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -85,6 +85,33 @@ test('a customer with several lists chooses one without waiting for the service'
   sandbox.hold('/favoritos/listas/cliente/')
   void heart.toggleFavorite()
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+})
+
+test('a heart asks which list to use until the second one is really removed, and then uses the only one left', async () => {
+  const davi = { ...ana, idClient: 1005 }
+  await addFavoriteList(davi.idClient, 'Oficina', true)
+  const heart = await loadHeart(davi)
+  const lists = new FavoriteListsController(davi.idClient)
+  await vi.waitFor(() => expect(lists.favoriteLists).toHaveLength(2))
+  const removeSecondList = () => {
+    lists.deleteListWithUndo(lists.favoriteLists.find(({ defaultList }) => !defaultList)!)
+    dispatchEvent(new Event('pagehide'))
+  }
+
+  sandbox.drop('DELETE')
+  removeSecondList()
+  await vi.waitFor(() => expect(getNotice()).toBe('Falha ao remover lista'))
+  const isDone = heart.toggleFavorite()
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  dialogs.list[0]!.close()
+  await isDone
+  expect(getSavedProducts(davi.idClient)).toEqual([[], []])
+
+  sandbox.heal()
+  removeSecondList()
+  await vi.waitFor(() => expect(lists.value).toHaveLength(1))
+  void heart.toggleFavorite()
+  await vi.waitFor(() => expect(getSavedProducts(davi.idClient)).toEqual([[drill]]))
 })
 
 /** Opens the dialog for a new list. `save` returns whether the list was created. */

@@ -22,19 +22,21 @@ export const BuildBusinessProduct = {
   fromDocument(json: unknown) {
     const { requiredInteger, text, code, decimal } = read(json)
     const picture = text('foto')
+    const suggestedQuantity = requiredInteger('qtd')
+    const saleLimit = Math.trunc(decimal('estoquePermitidoVenda'))
     return {
       idProduct: requiredInteger('codProduto'),
       /** The id of this entry of the kit. To add the kit's products to the cart, send these ids, not `idProduct`. */
       codItem: requiredInteger('codItem'),
       /** The quantity that the store suggests, until the customer changes it. */
-      qtdSelected: requiredInteger('qtd'),
+      qtdSelected: suggestedQuantity,
       image: picture && `${Environment.imageHost}/256/${picture}`,
       name: text('produto'),
       reference: code('codigo'),
       billetPrice: decimal('precoBoleto'),
       isSoldOut: decimal('estoque') < 1,
-      /** How many units may be bought. If the service sends no limit, it is read as 0, and `Math.max` makes it 1. */
-      limit: Math.max(1, Math.trunc(decimal('estoquePermitidoVenda'))),
+      /** How many units may be bought, at least 1. If the service sends no limit, or 0, the suggested quantity is the limit. */
+      limit: Math.max(1, saleLimit > 0 ? saleLimit : suggestedQuantity),
     }
   },
 }

@@ -20,6 +20,13 @@ test('a seller’s products can be filtered, and the search service never gets t
   expect(searches.map(({ headers }) => headers.get('authorization'))).toEqual([null, null])
 })
 
+test('the pictures of a seller are loaded over https', async () => {
+  const pictures = { companyLogo: '//fotos.example/logo.png', bannerMobile: 'http://fotos.example/topo.jpg' }
+  sandbox.answer('/mktplace', 200, { results: pictures })
+  const { seller } = await openSeller('epi-do-vale')
+  expect(seller).toMatchObject({ logo: 'https://fotos.example/logo.png', banner: 'https://fotos.example/topo.jpg' })
+})
+
 test.each([
   ['an unknown seller is null, which is no failure', 'nao-existe', () => {}, { seller: null, failure: undefined }],
   [

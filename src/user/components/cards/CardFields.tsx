@@ -12,8 +12,6 @@ import {
 } from '#/user/controllers/cards/cardValidators'
 import styles from './CardFields.module.css'
 
-const codeMask = getFieldMask('0000')
-
 /** The fields of a payment card. The phone can fill them in with a card that it has saved. */
 export function CardFields({ card, autoFocus }: { card: CardFormController; autoFocus?: boolean }) {
   const { typed: fields, setFields, position, refusal, validateCard, prefillPhone } = useNotifier(card)
@@ -51,7 +49,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
           label={innerWidth > 376 ? 'Código de Segurança *' : 'CVV/CVC *'}
           hint="CVV"
           inputMode="numeric"
-          mask={codeMask}
+          mask={getFieldMask(masks.securityCode)}
           validator={validateSecurityCode}
         />
       </div>

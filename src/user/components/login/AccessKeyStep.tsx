@@ -19,6 +19,12 @@ export function AccessKeyStep({ controller }: StepProps) {
     if (text.length === keyLength) void controller.signInWithAccessKey(text)
   }
 
+  function clearKeyAndResend() {
+    // clear the old key now and not after the answer, because the phone may fill in the new one before that
+    setKey('')
+    return controller.openAccessKeyStep()
+  }
+
   return (
     <Step
       title="Digite a chave de acesso"
@@ -41,16 +47,16 @@ export function AccessKeyStep({ controller }: StepProps) {
         />
       </div>
       <ButtonBackgroundColorWidget type="submit">Confirmar</ButtonBackgroundColorWidget>
-      <ResendButton key={controller.nextKeyTime} controller={controller} />
+      <ResendButton key={controller.nextKeyTime} controller={controller} onClick={clearKeyAndResend} />
     </Step>
   )
 }
 
-function ResendButton({ controller }: StepProps) {
+function ResendButton({ controller, onClick }: StepProps & { onClick: () => unknown }) {
   const [waitTime] = useState(() => controller.nextKeyTime - Date.now())
   const seconds = Math.ceil(useCountdown(waitTime) / 1000)
   return (
-    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.openAccessKeyStep}>
+    <ButtonOutilneWidget disabled={seconds > 0} onClick={onClick}>
       {seconds > 0 ? `Reenviar chave em ${seconds} s` : 'Reenviar chave'}
     </ButtonOutilneWidget>
   )

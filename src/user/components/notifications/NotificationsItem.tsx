@@ -5,7 +5,12 @@ import { SlideItem } from '#/core/components/SlideItem'
 import { launchUrl } from '#/platform/launchUrl'
 import { buildPageAddress } from '#/routes/address'
 import { push } from '#/routes/stack'
-import { formatMessageDateAndTime, type MessagePart, splitMessageAtLink } from '#/user/controllers/notifications/messageFormat'
+import {
+  formatMessageDateAndTime,
+  hasOrderOrAddress,
+  type MessagePart,
+  splitMessageAtLink,
+} from '#/user/controllers/notifications/messageFormat'
 import type { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import styles from './NotificationsItem.module.css'
@@ -20,7 +25,6 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const openRecord = getOpenAction(notification)
   const MailIcon = isOpen || readed ? MailOpen : Mail
   const Icon = imgProduct ? QrCode : MailIcon
-  const hasLink = parts.some(({ isHighlighted }) => isHighlighted)
 
   function toggleTextAndMarkAsRead() {
     const isOpening = !isOpen
@@ -63,7 +67,9 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
                 <Part key={index} part={part} />
               ))}
             </p>
-            {isOpen && imgProduct && !hasLink && <img className={styles.picture} src={imgProduct} alt="" />}
+            {isOpen && imgProduct && !hasOrderOrAddress(notification) && (
+              <img className={styles.picture} src={imgProduct} alt="" />
+            )}
             <div className={styles.foot}>
               <span>{formatMessageDateAndTime(createdAt)}</span>
               <button type="button" aria-expanded={isOpen} onClick={toggleTextAndMarkAsRead}>

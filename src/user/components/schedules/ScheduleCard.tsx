@@ -1,6 +1,6 @@
 import { Calendar, ChevronRight, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
-import { formatDayAndMonth, getShopDateParts } from '#/core/functions/dates'
+import { formatDayAndMonth, getShopDateParts, getShopTimeZoneNote } from '#/core/functions/dates'
 import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
@@ -29,7 +29,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
       </span>
       <span>
         <Clock size={20} aria-hidden />
-        {`${start} às ${end}`}
+        {`${start} às ${end}${getShopTimeZoneNote()}`}
       </span>
       <b className={styles.state}>{getStateText(schedule)}</b>
     </span>

@@ -29,7 +29,7 @@ export function TicketHistory({ messages, customerName }: { messages: TicketMess
       ),
       body: (
         <div className={styles.text}>
-          <SafeHtml html={message.text} />
+          <SafeHtml html={message.text} keepsLinks={!message.isOwn} />
         </div>
       ),
     }

@@ -23,7 +23,10 @@ export class AutoServiceController extends ChangeNotifier {
   readonly orderId: string
   readonly orderDate: string
 
+  /** True while a ticket is being prepared, created and completed. */
   isLoadingTicket = false
+  /** True while a ticket that exists gets its files and the customer's contact data. This may take minutes. */
+  isCompletingTicket = false
   isLoadingDocument = false
   contact: ConfirmedContact = {}
 

@@ -95,6 +95,13 @@ export class FavoritesController extends ChangeNotifier {
     this.#setListsAndTicks(lists, tickedIds)
   }
 
+  /** Removes a deleted list from the loaded ones. Otherwise, a heart could ask which list to use although only one is left. */
+  forgetList(listId: number) {
+    const remainingLists = this.productLists.filter(({ idList }) => idList !== listId)
+    const remainingTicks = this.checkListIds.filter(id => id !== listId)
+    this.#setListsAndTicks(remainingLists, remainingTicks)
+  }
+
   /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
     const entries = toFavoriteEntries(products)

@@ -14,6 +14,11 @@ test.each([
     [{ text: 'https://loja.example/x.', isHighlighted: true, address: 'https://loja.example/x' }],
   ],
   ['Avalie o pedido 55, CLIQUE AQUI', 'Clique aqui e conte', [createOrderLink('Clique aqui', '55')]],
+  [
+    'Avalie o pedido 55, clique aqui',
+    'Conte: clique aqui. CLIQUE AQUI',
+    [createOrderLink('clique aqui', '55'), createOrderLink('CLIQUE AQUI', '55')],
+  ],
   ['Avalie o pedido 55, clique aqui', 'Conte o que achou', []],
   ['Avalie o pedido 55', 'Clique aqui e conte', []],
 ])('the links in the message %j, %j, and no text is lost', (title, message, links) => {

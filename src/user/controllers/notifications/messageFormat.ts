@@ -5,7 +5,6 @@ import type { NotificationsModel } from '#/user/models/NotificationsModel'
 const findOrderCode = (text: string) => /pedido\s+(\d+)/.exec(text)?.[1] ?? ''
 const findWebAddress = (text: string) => /(https?:\/\/\S+)/.exec(text)?.[1] ?? ''
 
-const linkText = 'Clique aqui'
 const dayLength = 24 * 60 * 60 * 1000
 
 export interface MessagePart {
@@ -26,14 +25,21 @@ export function splitMessageAtLink({ title, message }: NotificationsModel): Mess
   if (address) return splitAtLink(message, address, getLinkTarget(address, order))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
-  // With the title "Avalie o pedido 77, clique aqui", a tap anywhere on the message opens the order. Only the words "Clique aqui"
+  // With the title "Avalie o pedido 77, clique aqui", a tap anywhere on the message opens the order. Only the words "clique aqui"
   // look like a link, if the message contains them.
-  const hasLinkInTitle = !!order && title.toLowerCase().includes(linkText.toLowerCase())
+  const hasLinkInTitle = !!order && /clique aqui/i.test(title)
   if (hasLinkInTitle) return linkWholeMessage(message, order)
   return [{ text: message, isHighlighted: false }]
 }
 
-const linkWholeMessage = (message: string, order: string) => splitAtLink(message, linkText).map(part => ({ ...part, order }))
+/** True if the message itself contains a link, whatever its title says. */
+export const hasOrderOrAddress = ({ message }: NotificationsModel) => !!findOrderCode(message) || !!findWebAddress(message)
+
+function linkWholeMessage(message: string, order: string): MessagePart[] {
+  // because of the brackets, `split` also returns the words themselves, as they are written in the message
+  const texts = message.split(/(clique aqui)/i).filter(Boolean)
+  return texts.map(text => ({ text, isHighlighted: /^clique aqui$/i.test(text), order }))
+}
 
 type LinkTarget = Pick<MessagePart, 'order' | 'address'>
 
@@ -44,7 +50,7 @@ function getLinkTarget(address: string, order: string): LinkTarget {
 }
 
 /** Splits "O pedido 77 saiu" at the link "77" into "O pedido ", "77" and " saiu". */
-function splitAtLink(message: string, link: string, target: LinkTarget = {}) {
+function splitAtLink(message: string, link: string, target: LinkTarget) {
   const linkPart: MessagePart = { text: link, isHighlighted: true, ...target }
   const plainParts = message.split(link).map((text): MessagePart => ({ text, isHighlighted: false }))
   // `split` has removed the link: put it back before each part except the first

@@ -1,10 +1,12 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { validateEmail } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
 import type { FieldError } from '#/user/controllers/fieldValidators'
 import { findUserByEmail } from '#/user/repository/accounts'
 import { findEmailOracle as isEmailAtServiceDesk } from '#/user/repository/serviceDesk'
 
-const isEmail = (text: string) => /^[\w\-.]+@[a-z\d]+\.[a-z]+\S*$/i.test(text)
+/** For comparisons: phones add blanks behind an e-mail address and a capital letter at its start, which don't matter. */
+const normalizeEmail = (text: string) => text.trim().toLowerCase()
 
 /** The form for a new e-mail address. The customer must first enter the current one. */
 export class EmailFormController extends ChangeNotifier {
@@ -22,7 +24,7 @@ export class EmailFormController extends ChangeNotifier {
   }
 
   get isCurrentEmailCorrect() {
-    return this.typed.current === this.user.email
+    return normalizeEmail(this.typed.current) === normalizeEmail(this.user.email)
   }
 
   get isNewEmailValid() {
@@ -30,21 +32,22 @@ export class EmailFormController extends ChangeNotifier {
   }
 
   validateCurrentEmail = (text: string): FieldError => {
-    if (!text) return 'Preencha esse campo!'
-    if (text !== this.user.email) return 'O E-mail atual está incorreto!'
+    const email = normalizeEmail(text)
+    if (!email) return 'Preencha esse campo!'
+    if (email !== normalizeEmail(this.user.email)) return 'O E-mail atual está incorreto!'
   }
 
   validateNewEmail = (text: string): FieldError => {
-    const email = text.trim()
+    const email = normalizeEmail(text)
     if (!email) return 'Preencha esse campo!'
-    if (email === this.user.email) return 'O novo e-mail não pode ser igual ao e-mail atual.'
-    if (!isEmail(email)) return 'Informe um email válido!'
+    if (email === normalizeEmail(this.user.email)) return 'O novo e-mail não pode ser igual ao e-mail atual.'
+    if (!validateEmail(email)) return 'Informe um email válido!'
     if (this.#takenEmails.has(email)) return 'Já existe este e-mail cadastrado.'
   }
 
   validateRepeatedEmail = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
-    if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
+    if (normalizeEmail(text) !== normalizeEmail(this.typed.email)) return 'O novo E-mail está incorreto!'
   }
 
   /** Returns false if somebody else has the new address, or if the form isn't valid. */
@@ -56,7 +59,7 @@ export class EmailFormController extends ChangeNotifier {
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
     const isTaken = isTakenInStore || !!(await isEmailAtServiceDesk(email)) // undefined without an answer
-    if (isTaken) this.#takenEmails.add(email)
+    if (isTaken) this.#takenEmails.add(normalizeEmail(email))
     this.notifyListeners()
     return !isTaken
   }

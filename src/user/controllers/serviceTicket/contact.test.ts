@@ -16,19 +16,23 @@ beforeEach(async () => {
 
 test('a new e-mail address is accepted only with the current one, and only if nobody else has it', async () => {
   const form = new EmailFormController(scope.userController.user!)
-  form.setFields({ current: 'Ana@torvale.sandbox', email: 'bruno@torvale.sandbox' })
+  form.setFields({ current: 'bia@torvale.sandbox', email: 'bruno@torvale.sandbox' })
   expect(form).toMatchObject({ isCurrentEmailCorrect: false, isNewEmailValid: false })
-  form.setFields({ current: 'ana@torvale.sandbox' })
+  // phones add a capital letter and a blank
+  form.setFields({ current: 'Ana@torvale.sandbox ' })
+  expect(form.validateCurrentEmail(form.typed.current)).toBeUndefined()
   expect(form.isNewEmailValid).toBe(true)
   expect(await form.checkEmailIsFree()).toBe(false)
   expect(form.validateNewEmail(form.typed.email)).toBe('Já existe este e-mail cadastrado.')
   form.setFields({ email: 'ana.nova@torvale.sandbox' })
   expect(await form.checkEmailIsFree()).toBe(true)
+  expect(form.validateRepeatedEmail('Ana.nova@torvale.sandbox ')).toBeUndefined()
+  expect(form.validateRepeatedEmail('ana.velha@torvale.sandbox')).toBe('O novo E-mail está incorreto!')
 })
 
 test.each([
-  ['ana@torvale.sandbox ', 'O novo e-mail não pode ser igual ao e-mail atual.'],
-  ['ana@tor-vale.sandbox', 'Informe um email válido!'],
+  ['Ana@torvale.sandbox ', 'O novo e-mail não pode ser igual ao e-mail atual.'],
+  ['ana+loja@tor-vale.sandbox', undefined],
   ['ana@torvale.com.br', undefined],
   ["ana@torvale.com' or 1=1", 'Informe um email válido!'],
 ])('the new e-mail address %j gives the error %j', (email, fault) => {

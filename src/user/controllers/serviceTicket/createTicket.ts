@@ -22,16 +22,27 @@ export const createTicket = (controller: AutoServiceController, request: Service
     const ticket = await findOrCreateTicketForRequest(controller, request, Number(user.oracleContactId))
     // without a `ticket`, `showTicketResult` tells the customer that none could be created
     if (!ticket) return showTicketResult({ controller, page })
-    const [contactFaults, areFilesSent] = await Promise.all([
-      updateContact(user, controller.contact),
-      sendFilesToTicket(ticket.id, request.uploads),
-      // these two never throw, and the customer isn't told if they fail
-      sendTicketProducts(ticket.id, controller.orderId, request),
-      saveTicketByOrder(controller.orderId),
-    ])
-    const fileFaults = areFilesSent ? [] : ['Nem todos os anexos foram enviados']
-    showTicketResult({ controller, page, ticket, faults: [...fileFaults, ...contactFaults] })
+    const faults = await controller.runWithFlag('isCompletingTicket', () => completeTicket(ticket, controller, request, user))
+    showTicketResult({ controller, page, ticket, faults })
   })
+
+/** Sends everything that belongs to a new ticket. Returns texts for the customer about what has failed. */
+async function completeTicket(
+  { id }: FoundTicket,
+  { contact, orderId }: AutoServiceController,
+  request: ServiceRequest,
+  user: UserModel,
+) {
+  const [contactFaults, areFilesSent] = await Promise.all([
+    updateContact(user, contact),
+    sendFilesToTicket(id, request.uploads),
+    // these two never throw, and the customer isn't told if they fail
+    sendTicketProducts(id, orderId, request),
+    saveTicketByOrder(orderId),
+  ])
+  const fileFaults = areFilesSent ? [] : ['Nem todos os anexos foram enviados']
+  return [...fileFaults, ...contactFaults]
+}
 
 interface TicketResult {
   controller: AutoServiceController

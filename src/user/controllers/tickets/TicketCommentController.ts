@@ -23,7 +23,10 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   files: File[] = []
   /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
+  /** True until the message and its files are sent. */
   isSending = false
+  /** True until the service desk has received or refused the message. Its files are sent after that, which may take minutes. */
+  isSendingMessage = false
   /** The ticket's earlier messages, to tell the customer's new message from them. Undefined until they have loaded. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
@@ -63,7 +66,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
 
   /**
    * Sends the message, then its files. Returns true if the service desk has received the message. If files fail, the customer
-   * only gets a notice, so that they don't send the message again.
+   * only gets a notice, so that they don't send the message again. They may close the page while the files are being sent.
    */
   sendMessageAndFiles = async () => {
     this.isMessageMissing = !this.message
@@ -71,13 +74,16 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     if (this.isMessageMissing) return false
     const notice = prepareCustomerNotice()
     const isSent = await this.runWithFlag('isSending', async () => {
-      const isMessageSent = await this.#sendMessage()
+      const isMessageSent = await this.runWithFlag('isSendingMessage', () => this.#sendMessage())
       if (!isMessageSent) {
         notice.showError(purposes[this.purpose].failure)
         return false
       }
       const areFilesSent = await sendFilesToTicket(this.id, this.files)
+      // Usually, the page closes when the files have arrived. If the customer has closed it before, only a notice tells them.
+      const isNoticeNeeded = this.isDisposed && this.files.length > 0
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
+      else if (isNoticeNeeded) notice.showInfo('Anexos enviados')
       return true // the message has arrived, even if files are missing
     })
     return !!isSent // undefined if an earlier tap is still sending

@@ -1,3 +1,4 @@
+import type { TicketFileRow } from '#/user/models/tickets/tickets'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { sendUpload } from '#/user/repository/serviceDesk'
 import { getTicketFiles } from '#/user/repository/tickets'
@@ -5,10 +6,14 @@ import { getTicketFiles } from '#/user/repository/tickets'
 /** Attaches files to a ticket. Returns true if the ticket has all of them. */
 export async function sendFilesToTicket(ticket: string, files: File[]) {
   if (!files.length) return true
-  const { value: filesBefore } = await getTicketFiles(ticket)
+  let filesBefore: TicketFileRow[] | undefined
   const { isDone } = await sendAndVerify({
     queue: `files ${ticket}`,
-    send: async () => ({ isAccepted: await uploadAll(ticket, files) }),
+    send: async () => {
+      // Load this list only now, when the files of earlier messages have been sent. Otherwise, they would count as these files.
+      filesBefore = (await getTicketFiles(ticket)).value
+      return { isAccepted: await uploadAll(ticket, files) }
+    },
     isApplied: async () => {
       const { value: filesNow } = await getTicketFiles(ticket)
       if (!filesBefore || !filesNow) return undefined // nobody knows whether the files have arrived

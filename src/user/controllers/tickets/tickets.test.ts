@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { incidents } from '#sandbox/serviceDesk/incidents'
@@ -151,6 +151,23 @@ test('a refused message stays in the form, and the customer hears of a failed fi
   sandbox.answer('fileAttachments', 500)
   expect(await controller.sendMessageAndFiles()).toBe(true)
   expect(notices).toHaveBeenLastCalledWith(true, 'Nem todos os anexos foram enviados')
+})
+
+test('a failed photo is noticed, although files of the answer before it arrive meanwhile', async () => {
+  snackbarMessage.value = undefined
+  const sendAnswer = async (message: string, files: File[]) => {
+    const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
+    controller.setFields({ message, files })
+    return controller.sendMessageAndFiles()
+  }
+  const release = sandbox.hold('/fileAttachments')
+  const firstAnswer = sendAnswer('Seguem os filmes', [new File(['x'], 'frente.mp4'), new File(['x'], 'verso.mp4')])
+  const refusedPhoto = new File([], 'foto.png') // the desk refuses empty files
+  const secondAnswer = sendAnswer('E uma foto', [refusedPhoto])
+  await vi.waitFor(() => expect(findOpenTicket().threads.at(-1)!.text).toBe('E uma foto'))
+  await release()
+  expect(await Promise.all([firstAnswer, secondAnswer])).toEqual([true, true])
+  expect(snackbarMessage.value).toMatchObject({ text: 'Nem todos os anexos foram enviados' })
 })
 
 test.each([

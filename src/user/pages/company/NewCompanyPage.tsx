@@ -106,8 +106,8 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
           name="stateRegistration"
           inputMode="numeric"
           autoComplete="off"
-          maxLength={15}
           enterKeyHint="next"
+          mask={getFieldMask(masks.stateRegistration)}
           value={extraFields.stateRegistration}
           onChange={stateRegistration => setExtraFields({ stateRegistration })}
           validator={text => {

@@ -10,6 +10,7 @@ import { SlideConfiguration } from '#/core/components/SlideItem'
 import { TopBar } from '#/core/components/TopBar'
 import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import { openDialog } from '#/routes/dialogs'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
 import { NotificationsItem } from '#/user/components/notifications/NotificationsItem'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
@@ -25,7 +26,8 @@ export const NotificationsPage = () => (
 
 function Inbox({ customer }: { customer: number }) {
   const controller = useController(() => new NotificationsController(customer))
-  const { notifications, isDeleting, deleteAll } = controller
+  const { notifications, isDeleting, deleteAll, load } = controller
+  useOnReturnToApp(load)
   const askToDeleteAll = () =>
     void openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover todas as mensagens?',

@@ -10,6 +10,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
 import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ButtonAddSchedule } from '#/user/components/schedules/ButtonAddSchedule'
@@ -28,6 +29,7 @@ function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) 
   const controller = useController(() => new MySchedulesController(user, idProduct))
   const { load, isLoading, isRemoving } = controller
   useOnReturnToPage(load)
+  useOnReturnToApp(load)
   return (
     <>
       <TopBar

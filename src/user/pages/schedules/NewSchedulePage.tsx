@@ -9,7 +9,7 @@ import { ListRow } from '#/core/components/ListRow'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
-import { formatDate } from '#/core/functions/dates'
+import { formatDate, getShopTimeZoneNote } from '#/core/functions/dates'
 import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
@@ -51,7 +51,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
         <AsyncContent loader={hours} message="Aguardando dados ...">
           {freeHours =>
             freeHours.length ? (
-              <Panel title="Sugestões de horários">
+              <Panel title={`Sugestões de horários${getShopTimeZoneNote()}`}>
                 <fieldset className={styles.hours}>
                   <legend className="sr-only">Escolher horário</legend>
                   {freeHours.map(hour => (

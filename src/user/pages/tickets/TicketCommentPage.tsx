@@ -43,8 +43,9 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   const { value: ticket, message, files, isMessageMissing, isSending } = controller
   const page = usePageId()
   const field = useRef<HTMLTextAreaElement>(null)
-  // while the message is being sent, nobody can go back: they wouldn't see whether it arrived
-  useBackHandler(() => controller.isSending)
+  // Until the message has arrived, nobody can go back, because they wouldn't see whether it does. The files may take minutes, so
+  // don't wait for them.
+  useBackHandler(() => controller.isSendingMessage)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
   async function sendMessageAndClose() {

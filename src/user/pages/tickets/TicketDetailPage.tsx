@@ -9,6 +9,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import type { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
 import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
@@ -49,6 +50,7 @@ function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: User
   const controller = useController(() => new TicketDetailController(user, idTicket))
   const { value: ticket, isDownloading, isResolved, canReopen, reload } = controller
   useOnReturnToPage(reload)
+  useOnReturnToApp(reload)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
   const writeMessage = ({ isFinalize = false, isReopen = false } = {}) =>
