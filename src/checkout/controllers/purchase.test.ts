@@ -388,21 +388,43 @@ function changeVoucher(code: string, value: number) {
   voucher.value = value
 }
 
-/** Until the end of the test, the service adds a fraction of a cent to its prices, and more of it in each answer. */
-function addFractionsOfCents() {
+/** Until the end of the test, the service adds an amount to its prices. The amount depends on how often it has answered. */
+function raisePrices(getAmount: (answerCount: number) => number) {
   const { fetch } = sandbox
   let answerCount = 0
   const answer = async (request: Request) => {
     const response = await fetch(request)
     if (!request.url.includes('/carrinho/produto/checkout/v2')) return response
     answerCount++
-    const fraction = 0.004 - 0.003 / answerCount
     const text = await response.text()
-    const addFraction = (_: string, key: string, price: string) => `${key}${Number(price) + fraction}`
-    return new Response(text.replace(/("(?:precoAVista|valorTotalVista|valorTotalPrazo)":)([\d.]+)/g, addFraction), response)
+    const raisePrice = (_: string, key: string, price: string) => `${key}${Number(price) + getAmount(answerCount)}`
+    return new Response(text.replace(/("(?:precoAVista|valorTotalVista|valorTotalPrazo)":)([\d.]+)/g, raisePrice), response)
   }
   vi.spyOn(sandbox, 'fetch').mockImplementation(answer)
 }
+
+/** Each answer has a larger fraction, but never half a cent. */
+const addFractionsOfCents = () => raisePrices(answerCount => 0.004 - 0.003 / answerCount)
+
+test.each([
+  ['before the payment is saved', 3, 'O valor da compra mudou'],
+  ['after the payment is saved', 4, 'O pagamento mudou'],
+])('if an order costs one cent more, and the service says so %s, the customer has to agree', async (_, firstAnswer, notice) => {
+  raisePrices(answerCount => (answerCount < firstAnswer ? 0 : 0.01))
+  const payment = await openPaymentStep(hammer)
+  await payment.payByPix()
+  if (getPage() === 'OrderSummaryPage') await openReview().finishOrder()
+  const productNotice = expect.stringContaining('O preço mudou: Martelo')
+  expect([getPage(), notices]).toEqual(['Paymentpage', [productNotice, expect.stringContaining(notice)]])
+  expect(getNewOrders()).toEqual([])
+})
+
+test('a voucher that leaves one cent doesn’t cover the order', async () => {
+  const payment = await openPaymentStep(hammer)
+  changeVoucher('VALE25', getCheckout().totalValueDeadline - 0.01)
+  await setCoupon(getCheckout(), 'VALE25')
+  expect([payment.isCoveredByVoucher, payment.isCardRequired]).toEqual([false, true])
+})
 
 describe('fractions of a cent', () => {
   test.each([

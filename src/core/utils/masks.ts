@@ -12,7 +12,7 @@ export const masks = {
   cardNumber: '0000 0000 0000 0000',
   validity: '00/00',
   securityCode: '0000',
-  /** A company's registration in its state, with 8 to 14 digits. */
+  /** A company's registration in its state. It has up to 14 digits: the mask leaves a 15th one, so that a wrong number is refused. */
   stateRegistration: '0'.repeat(15),
 }
 
@@ -72,8 +72,10 @@ function removePhonePrefix(text: string) {
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
 
 /** Removes a prefix such as "+55" or "0" before the area code, also from a number that is pasted or filled in by the browser. */
-const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
+const preprocessPhone: MaskitoPreprocessor = ({ elementState, data: insertedText }, action) => {
   const { value, selection } = elementState
+  // the field has no place for an extension or a second number, as in "98765-4321 ramal 22" and "98765-4321 / 3344-5566"
+  const data = insertedText.replace(/(?<=\d)\D*(?:ramal|\/).*/is, '')
   if (action === 'insert') {
     const [selectionStart, selectionEnd] = selection
     // While the customer types, `data` is a single digit. So look for a prefix such as "+55" in the whole text up to the caret.

@@ -11,7 +11,7 @@ import { removeMask } from '#/core/utils/masks'
 /** The text that a form shows at an invalid field. Undefined if the field is valid. */
 export type FieldError = string | undefined
 
-/** Turns "José D’Ávila" into "Jose DAvila". Use it before a name is sent: the services accept no accents and apostrophes. */
+/** Turns "José D’Ávila" into "Jose DAvila". Use it before a name is sent: the services accept neither accents nor apostrophes. */
 export const stripAccents = (text: string) =>
   text
     .normalize('NFD')
@@ -29,12 +29,10 @@ const surnamePrefixes = ['de', 'da', 'do', 'di']
 export function validateNameField(text: string): FieldError {
   const name = stripAccents(text)
   if (!name) return 'Preencha esse campo!'
-  const isTooShort = name.replace(/\s/g, '').length < 5 // "Ana Sá" has 5 letters
-  if (isTooShort) return 'Digite seu nome e sobrenome!'
   const hasOnlyLetters = validateNameAndBuyerName(name)
   if (!hasOnlyLetters) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
-  // the name as a whole is long enough, but it may still be only one name or contain initials
+  // "Ana Sá" is a full name, but "Ana", "Ana S" and "Ana de" aren't
   const [firstName = '', ...otherNames] = name.split(' ')
   const hasSurname = otherNames.some(part => part.length >= 2 && !surnamePrefixes.includes(part.toLowerCase()))
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'

@@ -13,6 +13,8 @@ const mask = getFieldMask('0'.repeat(keyLength))
 
 export function AccessKeyStep({ controller }: StepProps) {
   const [key, setKey] = useState('')
+  /** Increases when the customer asks for another key. It is the field's `key`, so that the new field shows no error message. */
+  const [resendCount, setResendCount] = useState(0)
 
   function setKeyAndSignInIfComplete(text: string) {
     setKey(text)
@@ -22,6 +24,7 @@ export function AccessKeyStep({ controller }: StepProps) {
   function clearKeyAndResend() {
     // clear the old key now and not after the answer, because the phone may fill in the new one before that
     setKey('')
+    setResendCount(resendCount + 1)
     return controller.openAccessKeyStep()
   }
 
@@ -33,6 +36,7 @@ export function AccessKeyStep({ controller }: StepProps) {
     >
       <div className={styles.key}>
         <StepField
+          key={resendCount}
           controller={controller}
           label="Chave de 6 dígitos"
           name="key"
