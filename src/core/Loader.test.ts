@@ -38,3 +38,19 @@ test('if loads overlap, the newest one counts, whichever answer arrives first', 
   await release()
   expect(stores).toMatchObject({ value: [], isLoading: false })
 })
+
+test.each([
+  ['no network', () => sandbox.drop('/lojas-fisicas')],
+  ['a gateway that knows no stores', () => sandbox.answer('/lojas-fisicas', 404, {})],
+])('a refresh with %s changes nothing, but a later one shows the new value', async (_, fail) => {
+  const stores = new Loader(getAllStores)
+  await vi.waitFor(() => expect(stores.isLoading).toBe(false))
+  const { value } = stores
+  fail()
+  await stores.refresh()
+  expect(stores).toMatchObject({ value, failure: undefined, isLoading: false })
+  sandbox.heal()
+  sandbox.answer('/lojas-fisicas', 200, { results: [] })
+  await stores.refresh()
+  expect(stores.value).toEqual([])
+})

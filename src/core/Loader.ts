@@ -25,15 +25,34 @@ export class Loader<T> extends ChangeNotifier {
   }
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
-  load = async () => {
+  load = () => this.#load({ isRefresh: false })
+
+  /**
+   * Loads the value again when the customer comes back from another app. If that fails, or if nothing is found, the old value
+   * stays without an error message: a gateway also says that nothing is there while the service is down.
+   */
+  refresh = () => this.#load({ isRefresh: true })
+
+  async #load({ isRefresh }: { isRefresh: boolean }) {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value, failure } = await this.fetchValue().catch(toFailedResult)
+    const { value, failure, isNotFound } = await this.fetchValue().catch(toFailedResult)
     if (!isNewest()) return
     this.isLoading = false
-    this.failure = failure
-    if (!failure) this.value = value
+    const keepsOldValue = isRefresh && this.value !== undefined && (failure || isNotFound)
+    if (!keepsOldValue) {
+      this.failure = failure
+      if (!failure) this.value = value
+    }
+    this.notifyListeners()
+  }
+
+  /** Shows a value that the customer has changed. Loads that began before the change no longer count. */
+  protected replaceValue(value: T | undefined) {
+    this.#startRequest()
+    this.isLoading = false
+    this.value = value
     this.notifyListeners()
   }
 }

@@ -16,8 +16,8 @@ export function launchUrl(address: string) {
   else window.open(url, '_blank', 'noopener')
 }
 
-/** Turns "www.torvale.example" and "//torvale.example" into "https://…". Returns any other address unchanged. */
-const addMissingProtocol = (address: string) => address.replace(/^(\/\/|(?=www\.))/i, 'https://')
+/** Turns "www.torvale.example" into "https://www.torvale.example". Returns any other address unchanged. */
+const addMissingProtocol = (address: string) => address.replace(/^(?=www\.)/i, 'https://')
 
 const showFailure = () => showError('Não foi possível abrir o link')
 

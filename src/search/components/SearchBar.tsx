@@ -57,7 +57,7 @@ export function SearchBar({ controller, field }: Props) {
             spellCheck="false"
             value={text}
             onChange={event => controller.setTextAndLoadSuggestions(event.target.value)}
-            // A screen reader moves the focus into the field when it reads on. So while there are results, only a tap replaces them.
+            // A screen reader moves the focus into the field when it reads on. So the focus alone doesn't replace results.
             onFocus={() => !controller.showResults && controller.showSuggestions()}
             onClick={() => controller.showResults && controller.showSuggestions()}
           />

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { waitForIdleNetwork } from '#/core/repository/http'
@@ -511,9 +511,11 @@ test.each([
     listedKeys = [DeviceInfo.deviceKey]
   }
   const lag = vi.spyOn(waiting, 'wait').mockResolvedValueOnce().mockImplementationOnce(leaveAppUntilListIsUpdated)
+  onTestFinished(() => {
+    for (const mock of [clock, list, lag]) mock.mockRestore()
+  })
   await controller.syncDeviceWithService()
   expect(controller.code).toBe(ana)
-  for (const mock of [clock, list, lag]) mock.mockRestore()
 })
 
 test('a sign-in on the store’s site has no key, and doesn’t keep another phone from ending the one on this phone', async () => {

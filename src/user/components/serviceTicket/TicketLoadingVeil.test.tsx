@@ -31,15 +31,16 @@ test('the customer can’t go back until the ticket exists, but needn’t wait f
     uploads: [new File(['x'], 'filme.mp4')],
   }
   void push('SelfServiceSortPage', { controller, request })
+  void push('SelfServiceSortPage', { controller, request })
   render(<PageStack />)
 
   const releaseTicket = sandbox.hold('/incidentResponse')
   const releaseFilm = sandbox.hold('/fileAttachments')
   const isDone = createTicket(controller, request, scope.userController.user!)
-  await screen.findByText('Processando ticket...')
+  await screen.findAllByText('Processando ticket...')
   await vi.waitFor(() => expect(incidents[0]!.subject).toContain('Veio sem mandril'))
   act(goBack)
-  expect(stack.top?.name).toBe('SelfServiceSortPage')
+  expect(stack.entries).toHaveLength(3)
   await releaseTicket()
   await vi.waitFor(() => expect(incidents[0]!.fileAttachments).toHaveLength(1))
   act(goBack)

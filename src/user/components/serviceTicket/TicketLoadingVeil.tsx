@@ -2,11 +2,15 @@ import { useNotifier } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { useBackHandler } from '#/routes/useBackHandler'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { closeHelpPages } from '#/user/controllers/serviceTicket/createTicket'
 
 export function TicketLoadingVeil({ controller }: { controller: AutoServiceController }) {
   useNotifier(controller)
-  // Until the ticket exists, the customer can't go back, because they wouldn't see the result. Its files may take minutes, so don't
-  // wait for them: a notice then shows the result.
-  useBackHandler(() => controller.isLoadingTicket && !controller.isCompletingTicket)
+  useBackHandler(() => {
+    // Until the ticket exists, the customer can't go back, because they wouldn't see the result. Its files may take minutes, so
+    // don't wait for them: leave the help, where this veil covers all pages. A notice then shows the result.
+    if (controller.isCompletingTicket) closeHelpPages(controller)
+    return controller.isLoadingTicket
+  })
   return controller.isLoadingTicket && <LoadWidget isVeil message="Processando ticket..." />
 }

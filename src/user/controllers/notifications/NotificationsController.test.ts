@@ -76,3 +76,12 @@ test('a deleted message disappears even if answers get lost, and the customer he
   expect(controller).toMatchObject({ notifications: [], failure: undefined, isDeleting: false })
   expect(snackbarMessage.value).toBeUndefined()
 })
+
+test('a message stays read if a list from before arrives late', async () => {
+  const controller = await openInbox()
+  const release = sandbox.hold('/notifications/user')
+  void controller.refresh()
+  await controller.markAsRead(controller.notifications[0]!)
+  await release()
+  expect(controller.notifications[0]!.readed).toBe(true)
+})

@@ -29,10 +29,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
   async markAsRead(notification: NotificationsModel) {
     if (notification.readed) return
     const isSaved = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
-    if (isSaved) {
-      this.value = this.value?.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry))
-      this.notifyListeners()
-    }
+    if (isSaved) this.replaceValue(this.value?.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry)))
     // updates the number of unread messages on the account page
     await reloadNotifications()
   }

@@ -31,7 +31,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
         isApplied: async reply => isRemoved(await getMySchedule(this.user.idClient), isOther, reply),
       })
       if (!isDone) return notice.showError('Falha ao remover agendamento')
-      this.value = this.value?.filter(isOther)
+      this.replaceValue(this.value?.filter(isOther))
       notice.showInfo('Agendamento removido com sucesso')
       const text = `Você removeu um agendamento do dia ${formatDate(schedule.date)} às ${schedule.start}:00 `
       void sendScheduleNotification(this.user, text)

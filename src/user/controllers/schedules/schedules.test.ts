@@ -230,3 +230,12 @@ test('a cancelled appointment disappears even if the list can’t be loaded agai
   await list.deleteMySchedule(talk)
   expect(list.value).not.toContain(talk)
 })
+
+test('a cancelled appointment doesn’t come back with a late answer to an earlier request', async () => {
+  const talk = list.value!.at(-1)!
+  const release = sandbox.hold('/customer')
+  void list.refresh()
+  await list.deleteMySchedule(talk)
+  await release()
+  expect(list).toMatchObject({ value: expect.not.arrayContaining([talk]), isLoading: false })
+})

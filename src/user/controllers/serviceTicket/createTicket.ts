@@ -85,7 +85,7 @@ function openResultPage({ controller, ticket, faults = [] }: TicketResult) {
 const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
-function closeHelpPages(controller: AutoServiceController) {
+export function closeHelpPages(controller: AutoServiceController) {
   // all pages that led to this ticket have the same `controller` among their parameters
   const helpPages = stack.entries.filter(({ memoryOnly }) => Object.values(memoryOnly ?? {}).includes(controller))
   for (const { id } of helpPages) closePage(id)

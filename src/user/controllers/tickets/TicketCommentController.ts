@@ -1,3 +1,4 @@
+import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { escapeHtml } from '#/core/functions/escapeHtml'
 import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
@@ -17,6 +18,9 @@ const purposes = {
 }
 
 type TicketPurpose = keyof typeof purposes
+
+/** Notifies its listeners when files have been sent for a message whose page was already closed. The ticket then has new files. */
+export const lateFiles = new ChangeNotifier()
 
 export class TicketCommentController extends Loader<TicketDetail | null> {
   message = ''
@@ -81,9 +85,10 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       }
       const areFilesSent = await sendFilesToTicket(this.id, this.files)
       // Usually, the page closes when the files have arrived. If the customer has closed it before, only a notice tells them.
-      const isNoticeNeeded = this.isDisposed && this.files.length > 0
+      const areFilesLate = this.isDisposed && this.files.length > 0
+      if (areFilesLate) lateFiles.notifyListeners()
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
-      else if (isNoticeNeeded) notice.showInfo('Anexos enviados')
+      else if (areFilesLate) notice.showInfo('Anexos enviados')
       return true // the message has arrived, even if files are missing
     })
     return !!isSent // undefined if an earlier tap is still sending

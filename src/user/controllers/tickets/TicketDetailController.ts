@@ -25,6 +25,7 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
   ) {
     super(async () => {
       const [ticket, products, files] = await Promise.all([getTicket(id), getTicketProducts(id), getTicketFiles(id)])
+      if (!ticket.value) return ticket // then the service is probably down, so keep the products and files
       this.products = products.value ?? this.products
       this.files = files.value ?? this.files
       this.partsFailure = products.failure ?? files.failure
@@ -34,6 +35,8 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
   }
 
   reload = () => Promise.all([this.load(), this.history.load()])
+
+  refreshAll = () => Promise.all([this.refresh(), this.history.refresh()])
 
   /** False if the status is written in capitals. The customer can then still answer the ticket, but not reopen it. */
   get isResolved() {

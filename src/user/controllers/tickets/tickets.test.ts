@@ -153,13 +153,21 @@ test('a refused message stays in the form, and the customer hears of a failed fi
   expect(notices).toHaveBeenLastCalledWith(true, 'Nem todos os anexos foram enviados')
 })
 
+async function sendAnswer(message: string, files: File[]) {
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
+  controller.setFields({ message, files })
+  return controller.sendMessageAndFiles()
+}
+
+test('a photo counts as sent if it is in the ticket, although the answer to it got lost', async () => {
+  snackbarMessage.value = undefined
+  sandbox.lose('/fileAttachments')
+  expect(await sendAnswer('Segue a foto', [new File(['x'], 'foto.png')])).toBe(true)
+  expect(snackbarMessage.value).toBeUndefined()
+})
+
 test('a failed photo is noticed, although files of the answer before it arrive meanwhile', async () => {
   snackbarMessage.value = undefined
-  const sendAnswer = async (message: string, files: File[]) => {
-    const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
-    controller.setFields({ message, files })
-    return controller.sendMessageAndFiles()
-  }
   const release = sandbox.hold('/fileAttachments')
   const firstAnswer = sendAnswer('Seguem os filmes', [new File(['x'], 'frente.mp4'), new File(['x'], 'verso.mp4')])
   const refusedPhoto = new File([], 'foto.png') // the desk refuses empty files

@@ -26,8 +26,8 @@ export const NotificationsPage = () => (
 
 function Inbox({ customer }: { customer: number }) {
   const controller = useController(() => new NotificationsController(customer))
-  const { notifications, isDeleting, deleteAll, load } = controller
-  useOnReturnToApp(load)
+  const { notifications, isDeleting, deleteAll, refresh } = controller
+  useOnReturnToApp(refresh)
   const askToDeleteAll = () =>
     void openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover todas as mensagens?',

@@ -29,7 +29,7 @@ function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) 
   const controller = useController(() => new MySchedulesController(user, idProduct))
   const { load, isLoading, isRemoving } = controller
   useOnReturnToPage(load)
-  useOnReturnToApp(load)
+  useOnReturnToApp(controller.refresh)
   return (
     <>
       <TopBar

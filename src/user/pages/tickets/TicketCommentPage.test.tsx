@@ -6,9 +6,11 @@ import * as dialogs from '#/routes/dialogs'
 import { PageStack } from '#/routes/PageStack'
 import { goBack, push, registerPage, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
+import * as serviceDesk from '#/user/repository/serviceDesk'
 import { sandbox } from '#sandbox/index'
 import { incidents } from '#sandbox/serviceDesk/incidents'
 import { TicketCommentPage } from './TicketCommentPage'
+import { TicketDetailPage } from './TicketDetailPage'
 
 const ticket = incidents.find(({ subject }) => subject.includes('Produto com defeito'))!
 
@@ -16,10 +18,10 @@ beforeEach(async () => {
   snackbarMessage.value = undefined
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
-  registerPage('TicketsPage', () => null)
+  registerPage('TicketDetailPage', TicketDetailPage)
   registerPage('TicketCommentPage', TicketCommentPage)
-  void replaceAll('TicketsPage')
   const params = { idTicket: String(ticket.id), ticketNumber: ticket.lookupName, customer: 1001 }
+  void replaceAll('TicketDetailPage', params)
   void push('TicketCommentPage', { ...params, isFinalize: false, isReopen: false })
   render(<PageStack />)
 })
@@ -36,22 +38,32 @@ async function sendFilm(message: string) {
 
 test('the customer can’t go back until the message has arrived, but needn’t wait for its film', async () => {
   const releaseMessage = sandbox.hold('PATCH')
-  const releaseFilm = sandbox.hold('/fileAttachments')
+  const { sendUpload } = serviceDesk
+  let startUpload = () => {}
+  const upload = vi.spyOn(serviceDesk, 'sendUpload').mockImplementationOnce(async (...film) => {
+    await new Promise<void>(resolve => {
+      startUpload = resolve
+    })
+    return sendUpload(...film)
+  })
   await sendFilm('Segue o filme')
   await vi.waitFor(() => expect(ticket.threads.at(-1)!.text).toBe('Segue o filme'))
   act(goBack)
   expect(stack.top?.name).toBe('TicketCommentPage')
   await releaseMessage()
-  await vi.waitFor(() => expect(ticket.fileAttachments.at(-1)!.fileName).toBe('filme.mp4'))
+  await vi.waitFor(() => expect(upload).toHaveBeenCalled())
   act(goBack)
-  expect(stack.top?.name).toBe('TicketsPage')
+  expect(stack.top?.name).toBe('TicketDetailPage')
   expect(snackbarMessage.value).toBeUndefined()
-  await releaseFilm()
+  fireEvent.click(await screen.findByText('Anexos Enviados'))
+  expect(screen.queryByText('filme.mp4')).toBeNull()
+  startUpload()
   await vi.waitFor(() => expect(snackbarMessage.value).toMatchObject({ isError: false, text: 'Anexos enviados' }))
+  await screen.findByText('filme.mp4')
 })
 
 test('if the customer waits for the film, the page closes without a notice', async () => {
   await sendFilm('Segue outro filme')
-  await vi.waitFor(() => expect(stack.top?.name).toBe('TicketsPage'))
+  await vi.waitFor(() => expect(stack.top?.name).toBe('TicketDetailPage'))
   expect(snackbarMessage.value).toBeUndefined()
 })

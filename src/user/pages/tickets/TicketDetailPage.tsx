@@ -1,4 +1,5 @@
 import { CircleCheck, SearchX } from 'lucide-react'
+import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -15,6 +16,7 @@ import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
 import { TicketSections } from '#/user/components/tickets/TicketSections'
 import styles from '#/user/components/tickets/tickets.module.css'
+import { lateFiles } from '#/user/controllers/tickets/TicketCommentController'
 import { TicketDetailController } from '#/user/controllers/tickets/TicketDetailController'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
 import type { TicketsPages } from './table'
@@ -48,9 +50,10 @@ export const TicketPlaceholder = ({ controller }: { controller: Loader<TicketDet
 
 function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: UserModel }) {
   const controller = useController(() => new TicketDetailController(user, idTicket))
-  const { value: ticket, isDownloading, isResolved, canReopen, reload } = controller
+  const { value: ticket, isDownloading, isResolved, canReopen, reload, refreshAll } = controller
   useOnReturnToPage(reload)
-  useOnReturnToApp(reload)
+  useOnReturnToApp(refreshAll)
+  useEffect(() => lateFiles.addListener(refreshAll), [refreshAll])
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
   const writeMessage = ({ isFinalize = false, isReopen = false } = {}) =>
