@@ -48,12 +48,11 @@ export class Loader<T> extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Shows a value that the customer has changed. Loads that began before the change no longer count. */
+  /** Shows a value that the customer has changed. If the value is just being loaded, loads it again, because that load may lack the change. */
   protected replaceValue(value: T | undefined) {
-    this.#startRequest()
-    this.isLoading = false
     this.value = value
-    this.notifyListeners()
+    if (this.isLoading) void this.refresh()
+    else this.notifyListeners()
   }
 }
 

@@ -16,6 +16,7 @@ test.each([
   ['mailto:sac@torvale.example'],
   ['www.entregas.example/rastreio?codigo=7', 'https://www.entregas.example/rastreio?codigo=7'],
   ['WWW.entregas.example', 'https://WWW.entregas.example'],
+  ['//entregas.example/rastreio', 'https://entregas.example/rastreio'],
 ])('%s opens', (address, opened = address) => {
   launchUrl(address)
   expect(open.mock.calls[0]![0]).toBe(opened)

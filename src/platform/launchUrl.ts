@@ -10,14 +10,15 @@ export function launchUrl(address: string) {
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
   // Many addresses come from services. One that is no web page, phone number or e-mail could run a script or open a file.
   if (!isWebPage && !isPhoneOrMail) return showFailure()
-  if (isNativeApp) return void openOutsideApp(url).catch(showFailure)
+  // `href` has the protocol in small letters: Android wouldn't find an app for "HTTPS://…"
+  if (isNativeApp) return void openOutsideApp(new URL(url).href).catch(showFailure)
   // a phone number or an e-mail opens another app, so a new tab would stay open and empty
   if (isPhoneOrMail) window.open(url, '_self')
   else window.open(url, '_blank', 'noopener')
 }
 
-/** Turns "www.torvale.example" into "https://www.torvale.example". Returns any other address unchanged. */
-const addMissingProtocol = (address: string) => address.replace(/^(?=www\.)/i, 'https://')
+/** Turns "www.torvale.example" and "//torvale.example" into "https://…". Returns any other address unchanged. */
+export const addMissingProtocol = (address: string) => address.replace(/^(\/\/|(?=www\.))/i, 'https://')
 
 const showFailure = () => showError('Não foi possível abrir o link')
 

@@ -23,8 +23,8 @@ async function tryToOpenShareSheet(text: string) {
 }
 
 /**
- * Opens the phone's share sheet. Works only in the installed app. Returns the phone's name for the customer's choice, which may be
- * empty, or undefined if they close the sheet without a choice.
+ * Opens the phone's share sheet. Works only in the installed app. Returns the name of the app or action that the customer has
+ * chosen, which may be empty. Returns undefined if they close the sheet without a choice.
  */
 export async function openShareSheet(content: { text: string } | { files: string[] }) {
   const { Share } = await import('@capacitor/share')

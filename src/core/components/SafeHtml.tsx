@@ -14,13 +14,12 @@ export function SafeHtml({ html, keepsLinks }: Props) {
 
   useLayoutEffect(() => {
     element.current!.replaceChildren(sanitizeHtml(html, { keepsLinks })!)
-    for (const link of element.current!.querySelectorAll<HTMLAnchorElement>('a[href]')) {
-      link.onclick = event => {
+    for (const link of element.current!.querySelectorAll('a[href]')) {
+      link.addEventListener('click', event => {
         event.preventDefault()
-        const writtenAddress = link.getAttribute('href')!.trim()
-        // `link.href` would turn "www.torvale.example" into a page of this app
-        launchUrl(/^www\./i.test(writtenAddress) ? writtenAddress : link.href)
-      }
+        // the address as written, because `link.href` turns "www.torvale.example" into a page of this app
+        launchUrl(link.getAttribute('href')!)
+      })
     }
   }, [html, keepsLinks])
 

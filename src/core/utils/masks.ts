@@ -12,7 +12,7 @@ export const masks = {
   cardNumber: '0000 0000 0000 0000',
   validity: '00/00',
   securityCode: '0000',
-  /** A company's registration in its state. It has up to 14 digits: the mask leaves a 15th one, so that a wrong number is refused. */
+  /** One digit more than any state uses, so that a number that is too long is refused and not cut off. */
   stateRegistration: '0'.repeat(15),
 }
 
@@ -74,8 +74,9 @@ const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
 /** Removes a prefix such as "+55" or "0" before the area code, also from a number that is pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data: insertedText }, action) => {
   const { value, selection } = elementState
-  // the field has no place for an extension or a second number, as in "98765-4321 ramal 22" and "98765-4321 / 3344-5566"
-  const data = insertedText.replace(/(?<=\d)\D*(?:ramal|\/).*/is, '')
+  // Remove what follows the number, such as an extension or a second number: "98765-4321 ramal 22" becomes "98765-4321". An area
+  // code before a "/" stays, because it has fewer than four digits.
+  const data = insertedText.replace(/(?<=\d{4})\D*[a-z,;/].*/is, '')
   if (action === 'insert') {
     const [selectionStart, selectionEnd] = selection
     // While the customer types, `data` is a single digit. So look for a prefix such as "+55" in the whole text up to the caret.

@@ -114,7 +114,8 @@ test.each([
   [masks.phone, '(11) ', '3333-4444', '(11) 33334444'],
   [masks.phone, '(11) ', '99912-3456 - ramal 12', '(11) 999123456'],
   [masks.phone, '(11) 912345678', '+55 98765-4321', '(11) 912345678'],
-  [masks.phone, '(11) ', '98765-4321 / 3344-5566', '(11) 987654321'],
+  [masks.phone, '(11) ', '98765-4321 ou 3344-5566', '(11) 987654321'],
+  [masks.phone, '', '011/3344-5566', '(11) 33445566'],
   [masks.zipCode, '01310', '-100', '01310-100'],
   [masks.cardNumber, '4111 1111', '1111 1111', '4111 1111 1111 1111'],
 ])('the missing part of a text, pasted into a field with the mask %s, completes %j', (mask, value, data, expected) => {

@@ -22,7 +22,7 @@ export const stripAccents = (text: string) =>
 /** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
 export const toPlainDocument = (text: string) => removeMask(text).toUpperCase()
 
-/** Words that begin a surname, but aren't one: the rest of "Maria da" is missing. */
+/** Words that can't be a surname alone: "Maria da" is incomplete. */
 const surnamePrefixes = ['de', 'da', 'do', 'di']
 
 /** Checks a full name: a private customer's, or that of the person who buys for a company. It may have accents. */

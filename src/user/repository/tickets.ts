@@ -65,7 +65,7 @@ export async function getTicketMessages(id: string): Promise<Result<TicketMessag
   const query = `Select ${messageColumns.join(', ')} from Incidents`
   const messages = await queryTicketRows(query, 'Incidents.id', id, parseTicketMessage)
   if (messages.failure) return messages
-  return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
+  return { ...messages, value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
 async function queryTicketRows<T>(

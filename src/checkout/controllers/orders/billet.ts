@@ -1,6 +1,6 @@
 import { getBoleto, getBoletoMarketplace } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
-import { launchUrl } from '#/platform/launchUrl'
+import { addMissingProtocol, launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 
 /** Returns false if the billet (payment slip) can't be loaded. */
@@ -35,9 +35,4 @@ export function openBilletUrl(address: string) {
  * Replaces spaces, removes an HTML tag at the end, and adds a missing "https://": "www.banco.example/boleto 12.pdf<br/>" becomes
  * "https://www.banco.example/boleto_12.pdf".
  */
-const cleanAddress = (address: string) =>
-  address
-    .trim()
-    .replaceAll(' ', '_')
-    .replace(/<.*/s, '')
-    .replace(/^(?=www\.)/i, 'https://')
+const cleanAddress = (address: string) => addMissingProtocol(address.trim().replaceAll(' ', '_').replace(/<.*/s, ''))

@@ -10,7 +10,7 @@ import { sandbox } from '#sandbox/index'
 import { openBillet, openInvoice, openPixCode } from './documents'
 
 vi.mock('#/platform/files')
-vi.mock('#/platform/launchUrl')
+vi.mock('#/platform/launchUrl', async importOriginal => ({ ...(await importOriginal<object>()), launchUrl: vi.fn() }))
 
 beforeEach(() => {
   scope.userController = { user: { idClient: 1001 } } as never

@@ -13,7 +13,7 @@ const mask = getFieldMask('0'.repeat(keyLength))
 
 export function AccessKeyStep({ controller }: StepProps) {
   const [key, setKey] = useState('')
-  /** Increases when the customer asks for another key. It is the field's `key`, so that the new field shows no error message. */
+  /** Counts the requests for another access key. Each one replaces the text field by a new one, which shows no error message. */
   const [resendCount, setResendCount] = useState(0)
 
   function setKeyAndSignInIfComplete(text: string) {

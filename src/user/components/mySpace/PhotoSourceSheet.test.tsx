@@ -13,6 +13,8 @@ import './PhotoSourceSheet'
 import '#/core/components/WarningAlertDialog'
 
 vi.mock('#/platform/pickFile')
+// the unit tests' page has no popovers, so nothing can draw a notice
+vi.mock('#/core/components/SnackbarHost', () => ({ SnackbarHost: () => null }))
 
 const failure = 'Falha ao atualizar a foto do perfil'
 const photo = new File(['photo'], 'foto.jpg')

@@ -23,13 +23,15 @@ test('the customer can’t go back until the ticket exists, but needn’t wait f
   const help = { customer: 1001, clientId: '1001', orderId: String(order.id), orderDate: '01/12/2026 10:00' }
   const controller = new AutoServiceController(help)
   registerPage('OrdersPage', () => null)
-  registerPage('SelfServiceSortPage', () => <TicketLoadingVeil controller={controller} />)
+  for (const page of ['NeedHelpPage', 'SelfServiceSortPage'] as const)
+    registerPage(page, () => <TicketLoadingVeil controller={controller} />)
   void replaceAll('OrdersPage')
   const request = {
     ...buildServiceRequest(ServiceNode.fromJson({ id: 1, assunto: 'Veio sem mandril', tipo: 'Entrega' })),
     description: 'Veja o filme',
     uploads: [new File(['x'], 'filme.mp4')],
   }
+  void push('NeedHelpPage', help)
   void push('SelfServiceSortPage', { controller, request })
   void push('SelfServiceSortPage', { controller, request })
   render(<PageStack />)
@@ -40,7 +42,7 @@ test('the customer can’t go back until the ticket exists, but needn’t wait f
   await screen.findAllByText('Processando ticket...')
   await vi.waitFor(() => expect(incidents[0]!.subject).toContain('Veio sem mandril'))
   act(goBack)
-  expect(stack.entries).toHaveLength(3)
+  expect(stack.entries).toHaveLength(4)
   await releaseTicket()
   await vi.waitFor(() => expect(incidents[0]!.fileAttachments).toHaveLength(1))
   act(goBack)

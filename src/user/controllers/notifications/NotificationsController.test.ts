@@ -77,11 +77,14 @@ test('a deleted message disappears even if answers get lost, and the customer he
   expect(snackbarMessage.value).toBeUndefined()
 })
 
-test('a message stays read if a list from before arrives late', async () => {
+test('a message stays read if a list from before arrives late, and a new message appears all the same', async () => {
   const controller = await openInbox()
   const release = sandbox.hold('/notifications/user')
   void controller.refresh()
+  const { id } = controller.notifications[0]!
+  ana.notifications.push({ ...allMessages[0]!, _id: 'new' })
   await controller.markAsRead(controller.notifications[0]!)
   await release()
-  expect(controller.notifications[0]!.readed).toBe(true)
+  expect(controller.notifications.find(message => message.id === id)?.readed).toBe(true)
+  expect(controller.notifications.map(message => message.id)).toContain('new')
 })

@@ -19,7 +19,7 @@ const purposes = {
 
 type TicketPurpose = keyof typeof purposes
 
-/** Notifies its listeners when files have been sent for a message whose page was already closed. The ticket then has new files. */
+/** Notifies its listeners when the files of a message were sent after its page was closed. The ticket may then have new files. */
 export const lateFiles = new ChangeNotifier()
 
 export class TicketCommentController extends Loader<TicketDetail | null> {
@@ -27,9 +27,9 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   files: File[] = []
   /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
-  /** True until the message and its files are sent. */
+  /** True while the message and its files are being sent. */
   isSending = false
-  /** True until the service desk has received or refused the message. Its files are sent after that, which may take minutes. */
+  /** True while the message itself is being sent. Its files follow, which may take minutes. */
   isSendingMessage = false
   /** The ticket's earlier messages, to tell the customer's new message from them. Undefined until they have loaded. */
   #messages?: TicketMessage[]

@@ -25,9 +25,10 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
   ) {
     super(async () => {
       const [ticket, products, files] = await Promise.all([getTicket(id), getTicketProducts(id), getTicketFiles(id)])
-      if (!ticket.value) return ticket // then the service is probably down, so keep the products and files
-      this.products = products.value ?? this.products
-      this.files = files.value ?? this.files
+      if (!ticket.value) return ticket
+      // a list that isn't found may exist all the same, if the service is down
+      if (products.value && !products.isNotFound) this.products = products.value
+      if (files.value && !files.isNotFound) this.files = files.value
       this.partsFailure = products.failure ?? files.failure
       return ticket
     })

@@ -178,6 +178,19 @@ test('a failed photo is noticed, although files of the answer before it arrive m
   expect(snackbarMessage.value).toMatchObject({ text: 'Nem todos os anexos foram enviados' })
 })
 
+test.each(['', '/queryResults'])('while a gateway answers 404 for "%s", a ticket keeps its messages and files', async place => {
+  const ticket = findOpenTicket()
+  const controller = await waitUntilLoaded(new TicketDetailController(user, String(ticket.id)))
+  await waitUntilLoaded(controller.history)
+  sandbox.answer(place, 404, {})
+  await controller.refreshAll()
+  expect(controller.value).not.toBeNull()
+  expect([controller.files.length, controller.history.value!.length]).toEqual([
+    ticket.fileAttachments.length,
+    ticket.threads.length,
+  ])
+})
+
 test.each([
   ['RESOLVIDO', 47, false],
   ['Resolvido', 47, true],

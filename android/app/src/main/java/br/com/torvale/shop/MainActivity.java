@@ -9,7 +9,7 @@ public class MainActivity extends BridgeActivity {
 
     @Override
     protected void onCreate(Bundle savedInstanceState) {
-        // Android ends the app in the background. When the customer returns, Android repeats the link that opened the app. Remove
+        // Android may end the app in the background. When the customer returns, Android repeats the link that opened the app. Remove
         // this link, otherwise its page would open again, and a partner's old link would count as a new click.
         boolean isFromHistory = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
         if (savedInstanceState != null || isFromHistory) setIntent(new Intent());
