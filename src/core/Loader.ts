@@ -48,7 +48,10 @@ export class Loader<T> extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Shows a value that the customer has changed. If the value is just being loaded, loads it again, because that load may lack the change. */
+  /**
+   * Shows a value that the customer has changed. If the value is just being loaded, loads it again, because that load may lack the
+   * change.
+   */
   protected replaceValue(value: T | undefined) {
     this.value = value
     if (this.isLoading) void this.refresh()

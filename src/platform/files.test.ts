@@ -22,7 +22,7 @@ vi.mock('@capacitor/file-viewer', () => ({ FileViewer: { openDocumentFromLocalPa
 vi.mock('./PhoneGallery', () => ({ PhoneGallery: phone }))
 vi.mock('./share', () => ({ openShareSheet: phone.openShareSheet }))
 
-beforeEach(() => vi.clearAllMocks())
+beforeEach(() => vi.resetAllMocks())
 
 const noApp = new Error('There is no app to open this document.')
 
@@ -47,8 +47,6 @@ test.each([
   })
   downloadOrViewFile(new File(['%PDF'], name))
   await vi.waitFor(() => expect(opened).toEqual(opens))
-  phone.viewFile.mockReset()
-  phone.openShareSheet.mockReset()
 })
 
 test('a picture counts as saved only if it is in the gallery', async () => {

@@ -59,7 +59,10 @@ async function saveInGallery(picture: File) {
 /** The folder in the phone's cache for files that the app hands to the viewer or to the share sheet. */
 const sharedFolder = 'documents'
 
-/** Deletes all documents that the customer has opened or shared, such as invoices and pickup codes. Call it when the customer signs out. */
+/**
+ * Deletes all documents that the customer has opened or shared, such as invoices and pickup codes. Call it when the customer signs
+ * out.
+ */
 export async function deleteSharedFiles() {
   if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')

@@ -165,8 +165,8 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
 })
 
 /**
- * Focuses the element that had the focus when the page was covered. If there is none, the page itself gets the focus, or its title
- * in the iPhone app.
+ * Focuses the element that had the focus when the page was covered. If there is none, the page itself gets the focus, or its
+ * title in the iPhone app.
  */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
   const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected

@@ -130,8 +130,8 @@ const createFullFieldFilter =
   }
 
 /**
- * Lets a pasted text replace the old one if it is complete, such as another postal code. The mask alone would put it behind the old
- * text and cut it off. An incomplete text is inserted as usual: "98765-4321" stays behind a typed area code.
+ * Lets a pasted text replace the old one if it is complete, such as another postal code. The mask alone would put it behind the
+ * old text and cut it off. An incomplete text is inserted as usual: "98765-4321" stays behind a typed area code.
  */
 function createPastePreprocessor(mask: string, normalizeText: MaskitoPreprocessor): MaskitoPreprocessor {
   const completeLength = shortestLengths[mask] ?? removeMask(mask).length

@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { FilterPanel } from '#/products/components/grid/FilterPanel'
-import { CustomFilterModel, type FacetGroup, type FilterChange } from '#/search/models/CustomFilterModel'
+import { CustomFilterModel, type FacetGroup, type FilterChange, hasFacet } from '#/search/models/CustomFilterModel'
 import styles from './CustomFilterOptions.module.css'
 
 type Props = {
@@ -65,7 +65,7 @@ export function CustomFilterOptions(props: Props) {
     const chosen = filterSelected[group]
     const rows = shownFilters[group].map(facet => ({
       label: facet.label,
-      isChosen: chosen.some(({ parameter }) => parameter === facet.parameter),
+      isChosen: hasFacet(chosen, facet),
       choose: () => changeFilter({ group, facet }),
     }))
     // in the order in which the customer has chosen them, not in that of the rows

@@ -52,8 +52,8 @@ export const CustomFilterModel = {
   },
 
   /**
-   * Adds the chosen values that a result doesn't offer, for example because it is empty. Otherwise, the customer couldn't remove a
-   * single one of them. They come first in their group, because the panel hides all but the first rows of a long group.
+   * Adds the chosen values that a result doesn't offer, for example because it is empty. Otherwise, the customer couldn't remove
+   * a single one of them. They come first in their group, because the panel hides all but the first rows of a long group.
    */
   addMissingChoices(offered: CustomFilterModel, chosen: CustomFilterModel): CustomFilterModel {
     const filters = { ...offered }
@@ -83,7 +83,7 @@ export const CustomFilterModel = {
   },
 }
 
-const hasFacet = (facets: FacetModel[], { parameter }: FacetModel) => facets.some(facet => facet.parameter === parameter)
+export const hasFacet = (facets: FacetModel[], { parameter }: FacetModel) => facets.some(facet => facet.parameter === parameter)
 
 function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
   const wasChosen = hasFacet(chosen, facet)

@@ -27,9 +27,9 @@ export const MyShedulesPage = ({ id }: { id: string }) => (
 
 function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
   const controller = useController(() => new MySchedulesController(user, idProduct))
-  const { load, isLoading, isRemoving } = controller
+  const { load, refresh, isLoading, isRemoving } = controller
   useOnReturnToPage(load)
-  useOnReturnToApp(controller.refresh)
+  useOnReturnToApp(refresh)
   return (
     <>
       <TopBar
