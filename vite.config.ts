@@ -1,6 +1,5 @@
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import prefresh from '@prefresh/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import engine from './node_modules/@sqlite.org/sqlite-wasm/package.json' with { type: 'json' }
@@ -187,7 +186,6 @@ const purchasePages = /\/(ProductDetailPage|cart|LoginPage|delivery|payment|Orde
 export default defineConfig({
   cacheDir: port && `node_modules/.vite-${port}`,
   plugins: [
-    prefresh(),
     contentPolicy,
     environmentInPage,
     fontsAhead,

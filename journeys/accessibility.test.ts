@@ -1,6 +1,6 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { BrowserContext } from 'playwright-core'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { enlargeText, openShop, phone, signIn } from './shop'
 
 const toPayment = ['Continuar a compra', 'Continuar', 'Continuar a compra']
@@ -139,7 +139,7 @@ async function fillCart(phone: BrowserContext, login: string) {
 }
 
 test.concurrent.each(views)(
-  '%s %s %j: controls have names, texts have enough contrast, and the page fits a small phone, also with large text',
+  '%s %s %j: controls have names, texts have enough contrast, the phone covers no button, and large text fits a small phone',
   async (person, path, buttons, text) => {
     const page = await phones[person].newPage()
     // Pages below the one on top can have the same buttons and texts.
@@ -165,6 +165,23 @@ test.concurrent.each(views)(
     })
     await page.emulateMedia({ colorScheme: 'dark' })
     expect(listViolations(await axe().withRules('color-contrast').analyze())).toEqual([])
+
+    // On phones with buttons at the bottom, these cover the end of the page.
+    await page.setViewportSize({ width: 390, height: 700 })
+    await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-bottom', '48px'))
+    const getSpaceBelowButtons = () =>
+      page
+        .locator(topSelector)
+        .last()
+        .evaluate(frame => {
+          frame.scrollTo({ top: frame.scrollHeight, behavior: 'instant' })
+          const buttons = [...frame.querySelectorAll('button, a')].filter(button =>
+            button.checkVisibility({ visibilityProperty: true }),
+          )
+          return innerHeight - Math.max(...buttons.map(button => button.getBoundingClientRect().bottom))
+        })
+    // The page may still be growing, because some of its parts load only now.
+    await vi.waitFor(async () => expect(await getSpaceBelowButtons()).toBeGreaterThanOrEqual(48), 5000)
 
     const getHiddenWidth = () =>
       page

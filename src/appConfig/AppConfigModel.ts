@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { keepUnparsed, read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
@@ -51,7 +52,7 @@ function readBannerHotSite(json: unknown) {
   const { flag, text } = read(json)
   return {
     showBannerHotSite: flag('showBannerHotSite'),
-    imgBannerHotSite: text('imgBannerHotSite'),
+    imgBannerHotSite: toHttpsPictureUrl(text('imgBannerHotSite')),
     urlBannerHotSite: text('urlBannerHotSite'),
   }
 }

@@ -28,8 +28,8 @@ export class Loader<T> extends ChangeNotifier {
   load = () => this.#load({ isRefresh: false })
 
   /**
-   * Loads the value again when the customer comes back from another app. If that fails, or if nothing is found, the old value
-   * stays without an error message: a gateway also says that nothing is there while the service is down.
+   * Loads the value again when the customer comes back from another app. After a failure or a 404, the old value stays
+   * without an error message: a gateway also sends a 404 while the service is down.
    */
   refresh = () => this.#load({ isRefresh: true })
 

@@ -30,6 +30,8 @@ type Props = Pick<
   hint?: string
   /** Returns a message if the text is invalid. It appears once the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
+  /** If true, the validator's message appears only after an attempt to send the form, and disappears with the next change. */
+  isCheckedOnSubmit?: boolean
   /** A message that doesn't come from the validator, but for example from the service. It appears at once. */
   error?: string | null
   /** Must be the same object at each render, otherwise the mask is built again. `getFieldMask` returns such an object. */
@@ -56,6 +58,7 @@ export function DefaultTextFormFild(props: Props) {
     onChange,
     hint,
     validator,
+    isCheckedOnSubmit = false,
     error,
     mask,
     isPassword = false,
@@ -105,7 +108,7 @@ export function DefaultTextFormFild(props: Props) {
     'aria-describedby': message ? `${id}-message` : undefined,
     onInput: ({ currentTarget: { value }, nativeEvent }: { currentTarget: Input; nativeEvent: Event }) => {
       const { isComposing } = nativeEvent as InputEvent
-      setInteracted(true)
+      setInteracted(!isCheckedOnSubmit)
       setComposing(isComposing)
       // apply the mask here too: if the browser has filled in the text, it isn't masked yet
       onChange(mask && !isComposing ? maskitoTransform(value, mask) : value)

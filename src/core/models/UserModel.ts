@@ -1,4 +1,5 @@
 import { ProfessionModel } from '#/core/models/ProfessionModel'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 import { applyMask, formatPhone, masks, removeMask } from '#/core/utils/masks'
 import type { AddressModel } from './AddressModel'
@@ -38,7 +39,7 @@ export const UserModel = {
       cellPhone: removeMask(code('celular')) || phone,
       document,
       documentPersonalized: isPerson ? applyMask(document, masks.cpf) : '',
-      photo: text('foto'),
+      photo: toHttpsPictureUrl(text('foto')),
       weakPasswordBit: flag('bitSenhaFraca'),
       bitFraudster: flag('bitFraudador'),
       affiliatePartnerId: code('codParceiroAfiliado'),

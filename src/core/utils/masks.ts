@@ -102,6 +102,9 @@ const createPreprocessor =
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
+/** Takes the postal code out of a whole address, where the mask would begin with the digits of the house number. */
+const extractZipCode = (text: string) => text.match(/(?<!\d)\d{2}\.?\d{3}-?\d{3}(?!\d)/)?.[0] ?? text
+
 /** Turns "05/2031" or "2031-05" into "05/31", because phones fill in a card's expiry date in these formats. */
 const normalizeCardExpiry = (text: string) =>
   text
@@ -113,6 +116,7 @@ const normalizeCardExpiry = (text: string) =>
 
 const preprocessorByMask: Record<string, MaskitoPreprocessor> = {
   [masks.phone]: preprocessPhone,
+  [masks.zipCode]: createPreprocessor(extractZipCode),
   [masks.cnpj]: createPreprocessor(removeCnpjPrefix),
   [masks.validity]: createPreprocessor(normalizeCardExpiry),
 }

@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 import type { StoredDocument } from '#/platform/documentStore'
 
@@ -11,7 +12,7 @@ export const LiveOfferModel = {
     return {
       id,
       order: decimal('ordem'),
-      image: text('imagem'),
+      image: toHttpsPictureUrl(text('imagem')),
       title: text('title'),
       subTitle: text('subTitle'),
       reference: code('referencia'), // the product's reference number

@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { fetchCollection } from '#/platform/documentStore'
@@ -19,7 +20,7 @@ const parseBroadcast = (id: string, fields: unknown) => {
     hasChat: flag('hasChat'),
     /** How many offers the page of the live sale shows at most. */
     limit: integer('qtdProdutosEsteira'),
-    banner: text('urlBannerHome'),
+    banner: toHttpsPictureUrl(text('urlBannerHome')),
     video: text('urlLive'),
     isOn: flag('exibe'),
   }

@@ -2,7 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
-import { buildPictureUrls, readPictureFileName } from '#/core/models/pictureUrls'
+import { buildPictureUrls, readPictureFileName, toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 import { VoltageModel } from '#/core/models/VoltageModel'
 import { DiscountBandModel } from './DiscountBandModel'
@@ -40,7 +40,7 @@ export const ProductDetailModel = {
       slug: text('slug'),
       images: buildPictureUrls(list('imagens', readPictureFileName)),
       /** The web address of a small picture, a seal that the gallery shows over the last photo. */
-      urlImageSelo: text('urlImagemSelo', null),
+      urlImageSelo: toHttpsPictureUrl(text('urlImagemSelo')),
 
       /** The cash price, or the total price in instalments if there is no cash price. */
       value: cashPrice || interestFreeSalePrice,

@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
 
 export type ProductRatingModel = ReturnType<typeof ProductRatingModel.fromJson>
@@ -11,7 +12,7 @@ export const ProductRatingModel = {
       nota: decimal('nota'),
       avaliacao: text('avaliacao'),
       urlVideo: toWebAddress(text('urlVideo')),
-      thumbnailUrl: text('thumbnailUrl'),
+      thumbnailUrl: toHttpsPictureUrl(text('thumbnailUrl')),
       nomeAvaliador: text('nomeAvaliador'),
       cidade: text('cidade'),
       uf: text('uf'),

@@ -1,5 +1,6 @@
 import { parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { addDocument, fetchCollection } from '#/platform/documentStore'
@@ -18,7 +19,7 @@ export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
   const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
   const openHotSites = documents.filter(({ fields }) => isOpenNow(fields))
-  return { value: openHotSites.map(({ id, fields }) => ({ id, banner: read(fields).text('imgBanner') })) }
+  return { value: openHotSites.map(({ id, fields }) => ({ id, banner: toHttpsPictureUrl(read(fields).text('imgBanner')) })) }
 }
 
 function isOpenNow(hotSite: unknown) {

@@ -19,8 +19,11 @@ export const stripAccents = (text: string) =>
     .replace(/[\p{M}'’‘´`]/gu, '')
     .trim()
 
-/** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
-export const toPlainDocument = (text: string) => removeMask(text).toUpperCase()
+/**
+ * Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". Also removes the word before
+ * a pasted one: "CPF: 529.982.247-25" becomes "52998224725".
+ */
+export const toPlainDocument = (text: string) => removeMask(text.replace(/^\s*(?:cpf|cnpj)\b/i, '')).toUpperCase()
 
 /** Words that can't be a surname alone: "Maria da" is incomplete. */
 const surnamePrefixes = ['de', 'da', 'do', 'di']
@@ -65,7 +68,7 @@ export function validateCnpjField(text: string): FieldError {
 
 export function validateHouseNumberField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
-  if (text.length > 5) return 'Máximo 5 caracteres!'
+  if (text.trim().length > 5) return 'Máximo 5 caracteres!'
 }
 
 export function validateEmailField(text: string): FieldError {
@@ -79,7 +82,8 @@ export function validateLoginField(text: string): FieldError {
   // a CPF or CNPJ (tax id of a person or company) contains digits, so a text without digits counts as an e-mail address
   const isEmail = text.includes('@') || !/\d/.test(text)
   if (isEmail) return validateEmailField(text)
+  const document = toPlainDocument(text)
   // a CPF has 11 digits and no letters
-  const isCnpj = text.replace(/\D/g, '').length > 11 || /[a-z]/i.test(text)
-  return isCnpj ? validateCnpjField(text) : validateCpfField(text)
+  const isCnpj = document.length > 11 || /[A-Z]/.test(document)
+  return isCnpj ? validateCnpjField(document) : validateCpfField(document)
 }

@@ -268,7 +268,7 @@ export class TwoCardsController extends ChangeNotifier {
     if (isReviewOpen) return
     // If the total has changed, the instalment plans of both cards are outdated. Start again with the value that the customer has
     // typed for the first card.
-    const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
+    const hasTotalChanged = roundToCents(checkout.totalValueDeadline) !== roundToCents(totalBefore)
     if (hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
 }

@@ -246,6 +246,7 @@ describe('two cards', () => {
     const controller = await open()
     controller.secondCardForm.setFields({ number: master })
     await selectPlans(controller, 500)
+    scope.checkoutController.resumeOrderModel!.totalValueDeadline += 0.001 // the service sends other fractions of a cent each time
     await controller.continueTwoCard()
     expect(notices).toEqual([expect.stringContaining('Você inseriu dois cartões iguais.')])
     expect(controller.selectedInstallmentTwoCard).toBeDefined()

@@ -64,7 +64,7 @@ beforeEach(() => {
   dialogs.list = []
   notices = []
   before = orders.length
-  Object.assign(Data.genericConfig, { bitMktplacePix: true, bitMktplaceBoleto: true })
+  Object.assign(Data.genericConfig, { bitMktplacePix: true, bitMktplaceBoleto: true, tempoRetornoSocketCartao: 10 })
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
   return async () => {
     review.dispose()
@@ -154,6 +154,13 @@ describe('an order by card waits for the first message of the bank', () => {
     end()
     expect([pages(), review.isWaitingForBank, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
   })
+})
+
+test('an order by card opens its result at once if the store has set the time for the bank’s message to 0', async () => {
+  Data.genericConfig.tempoRetornoSocketCartao = 0
+  await openWithCard('333')
+  await review.finishOrder()
+  expect([pages(), review.isWaitingForBank]).toEqual([['FinishOrderPage'], false])
 })
 
 describe('changes and refusals before an order', () => {

@@ -162,8 +162,10 @@ export class OrderSummaryController extends ChangeNotifier {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
     this.#pendingResult = { order, paymentMessages: this.#startPaymentMessages(order) }
-    // With a card, wait for the bank's answer. The page's countdown limits this wait, so don't start it if the page has closed.
-    const mustWaitForBank = order.payment === 'C' && !this.isDisposed
+    // With a card, wait for the bank's answer. The page's countdown limits this wait. So don't wait if the page has closed, or if
+    // the store has set the countdown to 0 seconds, because it would never end.
+    const canWaitForBank = !this.isDisposed && Data.genericConfig.tempoRetornoSocketCartao > 0
+    const mustWaitForBank = order.payment === 'C' && canWaitForBank
     if (mustWaitForBank) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()
   }

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
+import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { findProduct } from '#sandbox/catalogue'
 import { createCart } from '#sandbox/checkout/carts'
@@ -15,6 +17,7 @@ import { buyAgain } from './buyAgain'
 beforeEach(() => {
   localStorage.clear()
   snackbarMessage.value = undefined
+  dialogs.list = []
   signInAna()
   scope.checkoutController = new CheckoutController()
   void replaceAll('OrdersPage')
@@ -41,6 +44,27 @@ test.each<[string, () => void, page: string, notice?: string]>([
   expect([stack.top!.name, snackbarMessage.value?.text]).toEqual([page, notice])
 })
 
+/** Buys an order again while the cart has other products. The app then asks, and `answer` closes the question. */
+async function buyAgainAndAnswer(order: OrderDetailModel, answer: (close: (isSure: boolean) => void) => void) {
+  const isDone = buyAgain(order)
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  const [{ params, close }] = dialogs.list as [(typeof dialogs.list)[0]]
+  expect(params).toMatchObject({ title: 'Trocar os produtos do seu carrinho pelos deste pedido?', confirmLabel: 'Trocar' })
+  answer(close)
+  await isDone
+}
+
+test.each<[string, (close: (isSure: boolean) => void) => void]>([
+  ['doesn’t want to replace it', close => close(false)],
+  ['signs out before the answer', close => [signOut(), close(true)]],
+])('the products in the cart stay if the customer %s', async (_, answer) => {
+  scope.checkoutController = await createCheckoutWithDelivery(hammer)
+  const { value: order } = await getMyOrdersDetail(ana.idClient, '9104216')
+  await buyAgainAndAnswer(order!, answer)
+  expect([stack.top!.name, snackbarMessage.value?.text]).toEqual(['OrdersPage', undefined])
+  expect(scope.checkoutController.cartProducts).toMatchObject([{ idProduct: hammer }])
+})
+
 test.each([
   ['coupon', (checkout: CheckoutController) => setCoupon(checkout, 'TORVALE10')],
   ['points', (checkout: CheckoutController) => setPointsPayment(checkout, true)],
@@ -48,7 +72,7 @@ test.each([
   scope.checkoutController = await createCheckoutWithDelivery(hammer)
   await applyDiscount(scope.checkoutController)
   const { value: order } = await getMyOrdersDetail(ana.idClient, '9104216')
-  await buyAgain(order!)
+  await buyAgainAndAnswer(order!, close => close(true))
   expect([stack.top!.name, snackbarMessage.value?.text]).toEqual([
     'CartPage',
     'O desconto foi retirado. Aplique-o de novo no pagamento.',

@@ -1,3 +1,4 @@
+import { toHttpsPictureUrl } from '#/core/models/pictureUrls'
 import { read, readUsableEntries } from '#/core/models/read'
 import type { StoredDocument } from '#/platform/documentStore'
 
@@ -11,7 +12,7 @@ export const PPLProductModel = {
       /** The code of the exclusive price. The product's page needs it to load the product at that price. */
       ppl: requiredCode('ppl'),
       title: text('titulo'),
-      image: text('imagem'),
+      image: toHttpsPictureUrl(text('imagem')),
       originalPrice: amount('valorDe'),
       discountPrice: amount('valorPor'),
       order: decimal('ordem'),

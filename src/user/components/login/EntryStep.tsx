@@ -30,6 +30,7 @@ export function EntryStep({ controller }: StepProps) {
         value={login}
         onChange={setLogin}
         validator={validateLoginField}
+        isCheckedOnSubmit
       />
       <ButtonBackgroundColorWidget type="submit">Continuar</ButtonBackgroundColorWidget>
 

@@ -6,6 +6,7 @@ import { PageStack } from '#/routes/PageStack'
 import { goBack, push, registerPage, replaceAll, stack } from '#/routes/stack'
 import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { createTicket } from '#/user/controllers/serviceTicket/createTicket'
+import { lateFiles } from '#/user/controllers/tickets/TicketCommentController'
 import { UserController } from '#/user/controllers/UserController'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 import { buildServiceRequest } from '#/user/models/autoService/ServiceRequest'
@@ -47,8 +48,12 @@ test('the customer can’t go back until the ticket exists, but needn’t wait f
   await vi.waitFor(() => expect(incidents[0]!.fileAttachments).toHaveLength(1))
   act(goBack)
   expect(stack.top?.name).toBe('OrdersPage')
+  expect(snackbarMessage.value?.text).toBe('Ticket criado. Ainda estamos enviando os dados.')
+  const refreshTicket = vi.fn()
+  lateFiles.addListener(refreshTicket)
   await releaseFilm()
   await isDone
+  expect(refreshTicket).toHaveBeenCalled()
   expect(stack.top?.name).toBe('OrdersPage')
   expect(snackbarMessage.value).toMatchObject({ isError: false, text: `Ticket ${incidents[0]!.lookupName} criado` })
 })

@@ -1,5 +1,6 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import { showInfo } from '#/core/OurSnackbar'
 import { useBackHandler } from '#/routes/useBackHandler'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { closeHelpPages } from '#/user/controllers/serviceTicket/createTicket'
@@ -12,6 +13,7 @@ export function TicketLoadingVeil({ controller }: { controller: AutoServiceContr
     // Its files may take minutes, so don't wait for them: leave the help, where this veil covers all pages. A notice then shows
     // the result.
     closeHelpPages(controller)
+    showInfo('Ticket criado. Ainda estamos enviando os dados.')
     return false // closes also the first page of the help, which has no `controller` among its parameters
   })
   return controller.isLoadingTicket && <LoadWidget isVeil message="Processando ticket..." />

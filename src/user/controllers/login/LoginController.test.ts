@@ -35,7 +35,7 @@ async function openPasswordStep(text = 'ana@torvale.sandbox') {
   return { close, login }
 }
 
-test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 '])(
+test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 ', 'CPF: 529.982.247-25'])(
   'a customer signs in with "%s" and the password',
   async text => {
     const { close, login } = await openPasswordStep(text)

@@ -4,6 +4,7 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { sendFilesToTicket } from '#/user/controllers/tickets/sendFilesToTicket'
+import { lateFiles } from '#/user/controllers/tickets/TicketCommentController'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getProductsList as fetchDeliveries, getMyOrdersDetail, saveTicketByOrder } from '#/user/repository/orders'
 import { updateProductTicket } from '#/user/repository/serviceDesk'
@@ -65,8 +66,9 @@ export function showTicketResult(result: TicketResult) {
   const isStillOnPage = stack.top?.id === page
   if (isStillOnPage) return openResultPage(result)
   showResultAsNotice(result)
-  // without a ticket, the pages of the help stay open, so that the customer can try again
-  if (ticket) closeHelpPages(controller)
+  if (!ticket) return // the pages of the help stay open, so that the customer can try again
+  closeHelpPages(controller)
+  lateFiles.notifyListeners() // the customer may have opened the ticket while its files were being sent
 }
 
 function showResultAsNotice({ ticket, faults = [] }: TicketResult) {
