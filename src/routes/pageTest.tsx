@@ -1,0 +1,84 @@
+import { act, cleanup, fireEvent, render, within } from '@testing-library/preact'
+import { expect, onTestFinished, vi } from 'vitest'
+import { loadConfigurations } from '#/appConfig/configurations'
+import { MyApp } from '#/appConfig/MyApp'
+import { scope } from '#/appConfig/scope'
+import { ThemeModel } from '#/appConfig/ThemeModel'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { snackbarMessage } from '#/core/OurSnackbar'
+import { ProductController } from '#/home/controllers/ProductController'
+import { UserController } from '#/user/controllers/UserController'
+import { dialogs } from './dialogs'
+import { NavigatorStateKVO } from './NavigatorStateKVO'
+import { stack } from './stack'
+
+// For tests that open pages, tap and type as a customer does, and read what the pages say.
+
+/** Draws the app on a new phone, with the store's switches as the stand-ins have them. No page is open yet. */
+export async function startShop({ customer }: { customer?: number } = {}) {
+  localStorage.clear()
+  stack.entries = []
+  dialogs.list = []
+  snackbarMessage.value = undefined
+  scope.themeModel = new ThemeModel()
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  scope.productController = new ProductController()
+  scope.favoritesController = undefined
+  scope.navigatorState = new NavigatorStateKVO()
+  await loadConfigurations()
+  if (customer) await scope.userController.signIn(customer)
+  render(<MyApp />)
+  onTestFinished(cleanup)
+}
+
+/** Returns the dialog or page on top. */
+export const getTop = () => [...document.querySelectorAll<HTMLElement>('[data-page]:not([inert]), dialog[open]')].at(-1)!
+
+/** Pages may contain blanks that nobody sees, and may have none between two lines. So compare texts without them. */
+const removeBlanks = (text: string) => text.replace(/\s/g, '')
+
+/** Returns everything that the dialog or page on top says, with the texts in its fields and the notice. */
+function readTop() {
+  const fields = [...getTop().querySelectorAll<HTMLInputElement>('input, textarea')]
+  const texts = [getTop().textContent, ...fields.map(({ value }) => value), snackbarMessage.value?.text ?? '']
+  return removeBlanks(texts.join('|'))
+}
+
+/**
+ * Waits until the dialog or page on top says all `texts`, and then checks that it says none of the `others`. A failure lists the
+ * missing or the wrong texts. Blanks don't count.
+ */
+export async function expectTexts(texts: string[], others: string[] = []) {
+  const isShown = (text: string) => readTop().includes(removeBlanks(text))
+  await vi.waitFor(() =>
+    expect(
+      texts.filter(text => !isShown(text)),
+      `missing in: ${readTop()}`,
+    ).toEqual([]),
+  )
+  expect(others.filter(isShown), `wrong in: ${readTop()}`).toEqual([])
+}
+
+/** Returns the texts by which a customer may call a control: its name, its whole text, and each part of the text. */
+function getNames({ ariaLabel, textContent, childNodes }: Element): string[] {
+  const parts = [...childNodes].flatMap(node => (node instanceof Element ? getNames(node) : (node.textContent ?? '')))
+  return [ariaLabel ?? '', textContent ?? '', ...parts].map(removeBlanks).filter(Boolean)
+}
+
+/** Taps the first button, link or choice on top with this name or text, as soon as it is there and enabled. */
+export async function tap(name: string) {
+  const control = await vi.waitFor(() => {
+    const controls = [...getTop().querySelectorAll<HTMLElement>('button:not(:disabled), a, label')]
+    const found = controls.find(control => getNames(control).includes(removeBlanks(name)))
+    return found ?? expect.fail(`"${name}" is missing among: ${controls.map(({ textContent }) => textContent).join(' | ')}`)
+  })
+  await act(() => control.click())
+}
+
+/** Types into the field with this label, or selects the option with this value. */
+export async function fill(label: string, value: string) {
+  const field = await within(getTop()).findByLabelText(label)
+  const change = field instanceof HTMLSelectElement ? fireEvent.change : fireEvent.input
+  change(field, { target: { value } })
+}
