@@ -14,6 +14,9 @@ import { stack } from './stack'
 
 // For tests that open pages, tap and type as a customer does, and read what the pages say.
 
+// The browser of the tests lacks these functions, which show a notice above everything else.
+Object.assign(HTMLElement.prototype, { showPopover: () => undefined, hidePopover: () => undefined })
+
 /** Draws the app on a new phone, with the store's switches as the stand-ins have them. No page is open yet. */
 export async function startShop({ customer }: { customer?: number } = {}) {
   localStorage.clear()

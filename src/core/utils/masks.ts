@@ -103,7 +103,7 @@ const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
 /** Takes the postal code out of a whole address, where the mask would begin with the digits of the house number. */
-const extractZipCode = (text: string) => text.match(/(?<!\d)\d{2}\.?\d{3}-?\d{3}(?!\d)/)?.[0] ?? text
+const extractZipCode = (text: string) => text.match(/(?<!\d)\d{2}\.?\d{3}\s?\p{Pd}?\s?\d{3}(?!\d)/u)?.[0] ?? text
 
 /** Turns "05/2031" or "2031-05" into "05/31", because phones fill in a card's expiry date in these formats. */
 const normalizeCardExpiry = (text: string) =>

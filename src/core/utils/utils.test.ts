@@ -65,6 +65,7 @@ test.each([
   ['Vale Forte, 12.abc.345/01de-35', masks.cnpj, '12.ABC.345/01DE-35'],
   ['Av. Paulista, 1578, São Paulo, 01310-100', masks.zipCode, '01310-100'],
   ['Rua das Flores, 12345 - CEP 01.310-100, tel. (11) 98765-4321', masks.zipCode, '01310-100'],
+  ['Rua das Flores, 12, CEP 01310 – 100, tel. 33445566', masks.zipCode, '01310-100'],
   ['12/2030 ', masks.validity, '12/30'],
   ['12-2030', masks.validity, '12/30'],
   ['2030-12', masks.validity, '12/30'],

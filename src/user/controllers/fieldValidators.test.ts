@@ -39,6 +39,7 @@ test.each([
   ['cnpj 12.abc.345/01de-35'],
   ['CPF: 529.982.247-26', 'CPF inválido.'],
   ['11.222.333/0001', 'CNPJ inválido.'],
+  ['Meu CPF é 529.982.247-25', 'CNPJ inválido.'],
 ])('the tax id %j, with which somebody signs in, gets the message %j', (text, message?: string) => {
   expect(validateLoginField(text)).toBe(message)
 })

@@ -85,5 +85,5 @@ export function validateLoginField(text: string): FieldError {
   const document = toPlainDocument(text)
   // a CPF has 11 digits and no letters
   const isCnpj = document.length > 11 || /[A-Z]/.test(document)
-  return isCnpj ? validateCnpjField(document) : validateCpfField(document)
+  return isCnpj ? validateCnpjField(text) : validateCpfField(document)
 }

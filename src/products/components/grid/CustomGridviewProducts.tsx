@@ -68,7 +68,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
   }
 
   return (
-    <div ref={pageList}>
+    <div ref={pageList} className={styles.list}>
       {Array.from({ length: pageCount }, (_, index) => {
         const page = index + 1
         const start = index * pageSize
