@@ -2,7 +2,8 @@ import { Hono } from 'hono'
 import type { Installment } from '../catalogue'
 import { buildInstallments, toCents } from '../catalogue/prices'
 import { decrypt } from '../client/cipher'
-import { accepted, refused } from '../client/outcomes'
+import { accepted, refused, wrongField } from '../client/outcomes'
+import { isCpf } from '../client/taxIds'
 import { type BankReplies, getBankReplies } from './bankReplies'
 import { findCardBrand, hasCheckDigit, hasExpired } from './cardChecks'
 import { type Cart, findCart } from './carts'
@@ -36,9 +37,15 @@ interface PaymentBody extends DeliveryChoice, CardBody {
   pagamentoDoisCartoes?: SharedCardBody[]
 }
 
-/** The card's number, security code, expiry date and its holder's CPF, name and phone. All but the code may be encrypted. */
+/**
+ * `strN` is the card's number, `strDg` its security code, `strVL` its expiry date. `strDc`, `strNm` and `strTl` are its holder's
+ * CPF, name and phone. All but the code may be encrypted.
+ */
 interface CardBody extends Record<'strN' | 'strDg' | 'strVL' | 'strDc' | 'strNm' | 'strTl', string> {
+  /** Stands for the brand. */
+  paymentId: number | string
   installmentQuantity: number
+  installmentValue: number
 }
 
 /** One of two cards that share a payment. */
@@ -51,6 +58,10 @@ interface SharedCardBody extends CardBody {
 }
 
 const minPerCard = 50
+/** The ids of the ways to pay without a card. */
+const paymentIds = { B: 12, PX: 33, CP: 13 }
+/** The id for a card whose brand the app couldn't find out. */
+const unknownBrandId = 4
 /** This store sells out as soon as somebody pays for an order that they want to pick up there. */
 const sellingOutStore = 2
 
@@ -107,11 +118,14 @@ function parsePayment(cart: Cart, body: PaymentBody, isEncrypted: boolean): Paym
   const totals = calculateTotals(cart, cart.delivery.value)
   if (body.doisCartoes) return parseSharedPayment(totals, body.pagamentoDoisCartoes!)
   const type = body.type!
+  if (type === 'CC') {
+    const card = parseCard(body, isEncrypted, findPlan(getInstallmentPlans(totals), body))
+    return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }
+  }
+  if (!(type in paymentIds)) return `Forma de pagamento desconhecida: ${type}`
+  if (Number(body.paymentId) !== paymentIds[type]) return wrongField('paymentId')
   if (type === 'CP') return totals.totalDeadline > 0 ? 'O vale não cobre o valor do pedido.' : { type, total: 0, cards: [] }
-  if (type === 'B' || type === 'PX') return { type, total: totals.total, cards: [] }
-  if (type !== 'CC') return `Forma de pagamento desconhecida: ${type}`
-  const card = parseCard(body, isEncrypted, findPlan(getInstallmentPlans(totals), body))
-  return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }
+  return { type, total: totals.total, cards: [] }
 }
 
 /** Returns the payment by two cards, or the message with which the service refuses it. */
@@ -157,7 +171,11 @@ function parseCard({ strDg, ...body }: CardBody, isEncrypted: boolean, plan?: In
   if (hasExpired(read(body.strVL))) return 'Cartão vencido'
   if (!/^\d{3,4}$/.test(strDg)) return 'Código de segurança inválido'
   if (!read(body.strNm) || !read(body.strDc)) return 'Informe os dados do titular do cartão'
+  if (!isCpf(read(body.strDc))) return wrongField('strDc')
+  if (![paymentId, unknownBrandId].includes(Number(body.paymentId))) return wrongField('paymentId')
   if (!plan) return 'Parcelamento indisponível'
+  const isAmountRight = Math.abs(body.installmentValue - plan.value) < 0.02 // it may be rounded differently
+  if (!isAmountRight) return wrongField('installmentValue')
   if (strDg === '000') return 'Pagamento não autorizado pela operadora do cartão'
   return {
     brand,

@@ -36,23 +36,36 @@ const resume = (choice: object = {}) =>
     ...choice,
   })
 
+const pix = { type: 'PX', paymentId: 33 }
+const billet = { type: 'B', paymentId: 12 }
 const pay = (payment: object) =>
   ask('POST', 'checkout.sandbox/pagamento', { checkoutId, codCliente: buyer.code, cep: buyer.zipCode, ...noChoice, ...payment })
 
-const placeOrder = () => ask('POST', 'checkout.sandbox/pedido/gravar', { checkoutId })
+const placeOrder = (fields: object = {}) =>
+  ask('POST', 'checkout.sandbox/pedido/gravar', { checkoutId, cep: buyer.zipCode, ...fields })
 
 test('a company can buy, an inactive one can’t', async () => {
   await fillCart(company, 1001)
-  expect(await pay({ type: 'PX' })).toMatchObject({ response: true })
+  expect(await pay(pix)).toMatchObject({ response: true })
   expect(await placeOrder()).toMatchObject({ response: true })
   await fillCart({ ...company, code: 2003 }, 1001)
-  expect(await pay({ type: 'PX' })).toMatchObject({ response: false })
+  expect(await pay(pix)).toMatchObject({ response: false })
 })
 
 test('an unknown way to pay or to deliver is refused instead of replaced by another', async () => {
   await fillCart(ana, 1001)
   expect(await pay({ type: 'WA' })).toMatchObject({ response: false })
   expect(await resume({ armario: 7 })).toBeUndefined()
+})
+
+test('an order that says something else than its cart is refused, and the answer names the field', async () => {
+  await fillCart(ana, 1001)
+  await pay(pix)
+  const wrongFields = { cep: '13010111', retiraCD: true, idFilial: 101, pontosSite: '6897' }
+  for (const [field, value] of Object.entries(wrongFields))
+    expect(await placeOrder({ [field]: value })).toMatchObject({ response: false, message: `Campo incorreto: ${field}` })
+  expect(await placeOrder({ parceiro: 'OFICINAJA' })).toMatchObject({ message: 'Campo incorreto: dataClique' })
+  expect(await placeOrder({ parceiro: 'OFICINAJA', dataClique: '2027-03-04 15:00:00' })).toMatchObject({ response: true })
 })
 
 test('a delivery names as many working days as it may take', async () => {
@@ -71,8 +84,8 @@ test('points pay for up to 30 % of the store’s own products, and the order tak
     quantidadeTotalPontosSaldoPedido: 6897,
     quantidadeTotalValorPontosSaldoPedido: '68,97',
   })
-  await pay({ type: 'PX' })
-  const { value } = await placeOrder()
+  await pay(pix)
+  const { value } = await placeOrder({ pontosSite: '6897' })
   const statement = await ask('GET', 'points.sandbox/pontos/extrato/1001?trazerTodos=false')
   expect(statement.value.resumo).toEqual({ totalLiberado: 5603, valorTotalLiberado: '56,03' })
   expect(statement.value.extrato[0]).toMatchObject({ tipoOperacao: 'Débito', pontos: 6897, codPedido: value.codPedido })
@@ -96,6 +109,7 @@ describe('two cards', () => {
     })
   const cardWithPlan = (strN: string, plan: Record<string, number>) => ({
     ...card(strN),
+    paymentId: strN === visa ? 1 : 2,
     installmentQuantity: plan.quantidadeParcelas,
     installmentValue: plan.valorParcela,
     total: plan.valorTotal,
@@ -127,6 +141,17 @@ describe('two cards', () => {
     })
   })
 
+  test.each([
+    ['paymentId', 2],
+    ['strDc', '11987654321'],
+    ['installmentValue', 500],
+  ])('are refused if the %s of one is wrong', async (field, value) => {
+    const [[, first], [second]] = [await fetchPlans(500), await fetchPlans(total - 500)]
+    const wrongCard = { ...cardWithPlan(visa, first), [field]: value }
+    const message = `Campo incorreto: ${field}`
+    expect(await payWithTwoCards(wrongCard, cardWithPlan(master, second))).toMatchObject({ response: false, message })
+  })
+
   test('must cover the whole order', async () => {
     const [[first], [second]] = [await fetchPlans(500), await fetchPlans(total - 600)]
     expect(await payWithTwoCards(cardWithPlan(visa, first), cardWithPlan(master, second))).toMatchObject({ response: false })
@@ -153,17 +178,17 @@ describe('when the customer pays', () => {
     expect(resumoCheckOut).toMatchObject({ valorTotalVistaOpcional: 229.9, valorFreteOpcional: 0 })
     const pickup = { retiraCD: true, idEstabelecimento: 2 }
     expect((await resume(pickup)).resumoCheckOut).toMatchObject({ retiraCD: true, valorTotalVista: 229.9 })
-    expect(await pay({ type: 'PX', ...pickup })).toMatchObject({ response: false })
+    expect(await pay({ ...pix, ...pickup })).toMatchObject({ response: false })
     expect((await resume(pickup)).resumoCheckOut).toMatchObject({ retiraCD: false })
   })
 
   test('the order is picked up on the day that the store has named, not on that of the delivery', async () => {
     const { resumoCheckOut } = await fillCart(ana, 1001)
-    const [{ id, time, estimatedPickupDate }] = resumoCheckOut.filiaisRetiraCD
+    const [{ id, idBranch, time, estimatedPickupDate }] = resumoCheckOut.filiaisRetiraCD
     const pickup = { retiraCD: true, idEstabelecimento: id }
     expect(await resume(pickup)).toMatchObject({ entregasDaOpcaoEscolhida: [] })
-    await pay({ type: 'PX', ...pickup })
-    const { value } = await placeOrder()
+    await pay({ ...pix, ...pickup })
+    const { value } = await placeOrder({ retiraCD: true, idFilial: idBranch })
     const order = await ask('POST', 'checkout.sandbox/pedido/detalhes', {
       codigoCliente: ana.code,
       numeroPedido: value.codPedido,
@@ -174,16 +199,16 @@ describe('when the customer pays', () => {
   test('a billet changes the express delivery to the standard one', async () => {
     await fillCart(ana, 1015)
     expect(await chooseExpress()).toMatchObject({ entregaZuno: true, freteCliente: 19.9 })
-    expect(await pay({ type: 'B', salvaOpcaoZuno: true })).toMatchObject({ response: true })
+    expect(await pay({ ...billet, salvaOpcaoZuno: true })).toMatchObject({ response: true })
     expect(await chooseExpress()).toMatchObject({ entregaZuno: false })
   })
 
   test('the payment is refused if the freight differs from the one shown', async () => {
     await fillCart(ana, 1001, 22500)
     const refusal = { response: false, message: 'Inconsistência no valor do frete' }
-    expect(await pay({ type: 'PX', opcaoAlternativa: true })).toMatchObject(refusal)
+    expect(await pay({ ...pix, opcaoAlternativa: true })).toMatchObject(refusal)
     await fillCart({ ...ana, zipCode: '01310998' }, 1001)
-    expect(await pay({ type: 'PX' })).toMatchObject(refusal)
+    expect(await pay(pix)).toMatchObject(refusal)
   })
 })
 
@@ -194,7 +219,7 @@ test('an order that is placed again has its warranty, as long as the shop sells 
   await fillCart(ana, 1001)
   await ask('POST', 'checkout.sandbox/carrinho/produto', { checkoutId, idSku: 1010, quantity: 1, warrantyId: idWarranty })
   await resume()
-  await pay({ type: 'PX' })
+  await pay(pix)
   const { codPedido } = (await placeOrder()).value
   const fetchWarranties = async () => {
     checkoutId = (await ask('POST', 'checkout.sandbox/pedido/refazerpedido', { codPedido, codCliente: ana.code })).value

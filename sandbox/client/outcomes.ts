@@ -4,3 +4,6 @@ export const accepted = (value?: unknown, message = '') => ({ results: { respons
 export const refused = (message: string, value?: unknown) => ({
   results: { response: false, message, value, validacoes: [{ mensagem: message }] },
 })
+
+/** The message of a refusal that names the wrong field of the request, so that a failing test tells the reason. */
+export const wrongField = (name: string) => `Campo incorreto: ${name}`

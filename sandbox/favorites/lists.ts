@@ -1,8 +1,9 @@
 import { Hono } from 'hono'
 import { products } from '../catalogue'
 import { findCustomer } from '../client/customers'
-import { accepted, refused } from '../client/outcomes'
+import { accepted, refused, wrongField } from '../client/outcomes'
 import { addEntry, type Entry, getProduct } from './entries'
+import { findWrongPrice } from './findWrongPrice'
 
 export interface FavoriteList {
   code: number
@@ -150,8 +151,10 @@ export const lists = new Hono()
 
   // Adds a product to the lists in `codLista`, and removes it from the customer's other lists.
   .post('/favoritos', async c => {
-    const { codCliente, codProduto, codLista } = await c.req.json()
+    const { codCliente, codProduto, codLista, ...prices } = await c.req.json()
     if (!products.some(({ code }) => code === codProduto)) return c.json(refused('Produto não encontrado'))
+    const wrongPrice = findWrongPrice(prices)
+    if (wrongPrice) return c.json(refused(wrongField(wrongPrice)))
     const customerLists = getFavoriteLists(codCliente)
     if (!customerLists.length) return c.json(refused('Cliente não encontrado'))
     for (const list of customerLists) {
@@ -170,6 +173,8 @@ export const lists = new Hono()
     )
     if (!targetLists.length) return c.json(refused('Selecione ao menos uma lista'))
     if (!newProducts.length) return c.json(refused('Produto não encontrado'))
+    const wrongPrice = produtos.map(findWrongPrice).find(Boolean)
+    if (wrongPrice) return c.json(refused(wrongField(wrongPrice)))
     for (const list of targetLists) for (const { code } of newProducts) addToList(list, code)
     return c.json(accepted(undefined, 'Produtos adicionados'))
   })

@@ -1,5 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
+import { isEmail } from '../client/customers'
+import { wrongField } from '../client/outcomes'
+import { isCnpj, isCpf } from '../client/taxIds'
 import { formatIsoDay, formatTimestamp, parseTimestamp } from '../clock'
 
 /** A video call with a specialist. The service sends every value as text. */
@@ -76,8 +79,15 @@ function parseFreeTime(text: unknown) {
   return { data, inicio, fim: formatHour(parseTimestamp(`${data}T${inicio}`).getTime() + HALF_HOUR) }
 }
 
-const toOutcomeJson = (isDone: boolean) => ({ results: { status: String(isDone) } })
+const toOutcomeJson = (isDone: boolean, message?: string) => ({ results: { status: String(isDone), message } })
 const findMeeting = (id: string) => meetings.find(({ idMeet }) => idMeet === id)
+
+/** Returns the name of a field that contains something else. A customer may have neither a phone nor a tax id. */
+function findWrongField({ mail, phone, cpf_cnpj }: Partial<Meeting>) {
+  if (mail !== undefined && !isEmail(mail)) return 'mail'
+  if (phone && !/^\d{10,11}$/.test(phone)) return 'phone'
+  if (cpf_cnpj && !isCpf(cpf_cnpj) && !isCnpj(cpf_cnpj)) return 'cpf_cnpj'
+}
 
 export const schedules = new Hono()
   .get('/meet/:customer/customer', c => {
@@ -90,7 +100,10 @@ export const schedules = new Hono()
   .get('/category/all', c => c.json({ results: categories.map((description, index) => ({ id: index + 1, description })) }))
 
   .post('/meet', async c => {
-    const { idCustomer, customer, mail, phone, productId, cpf_cnpj, data, category } = await c.req.json()
+    const body = await c.req.json()
+    const { idCustomer, customer, mail, phone, productId, cpf_cnpj, data, category } = body
+    const field = findWrongField(body)
+    if (field) return c.json(toOutcomeJson(false, wrongField(field)))
     const time = parseFreeTime(data)
     const isValid = idCustomer && customer && categories.includes(category)
     if (!isValid || !time) return c.json(toOutcomeJson(false))
@@ -99,7 +112,10 @@ export const schedules = new Hono()
   })
 
   .put('/meet/:id/update', async c => {
-    const { idCustomer, data, category, notes } = await c.req.json()
+    const body = await c.req.json()
+    const { idCustomer, data, category, notes } = body
+    const field = findWrongField(body)
+    if (field) return c.json(toOutcomeJson(false, wrongField(field)))
     const meeting = findMeeting(c.req.param('id'))
     const time = parseFreeTime(data)
     const isOwnMeeting = meeting?.idCustomer === idCustomer

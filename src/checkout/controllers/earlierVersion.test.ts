@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { encrypted } from '#/core/functions/Functions'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { orders } from '#sandbox/checkout/orders'
+import { findCart } from '#sandbox/checkout/carts'
+import { createOrder, orders } from '#sandbox/checkout/orders'
 import { CheckoutController } from './CheckoutController'
 import { advanceClockUntilDone, ana, createCheckoutWithPayment, drill, hammer, line, signInAna } from './fixtures'
 import { finishOrder } from './operations/order'
@@ -81,7 +81,7 @@ describe.each(['sentOrder', 'leftOrders'])(
           localStorage.setItem(key, JSON.stringify(encrypted(`[${savedText}]`)))
           localStorage.removeItem('cart')
         }
-        if (delay < Infinity) setTimeout(() => CheckoutRepository.saveOrder({ checkoutId } as never), delay)
+        if (delay < Infinity) setTimeout(() => createOrder(findCart(checkoutId)!), delay)
 
         const noticeSpy = vi.spyOn(OurSnackbar, 'snackBarOf')
         const checkout = await restart()

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { getAffiliates, saveAffiliates } from '#/checkout/repository/affiliates'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
@@ -11,7 +10,8 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { getAddress } from '#/user/controllers/customerLoaders'
 import { setAddress } from '#/user/repository/addresses'
 import { type Cart, findCart, putLine } from '#sandbox/checkout/carts'
-import { orders } from '#sandbox/checkout/orders'
+import { createOrder, orders } from '#sandbox/checkout/orders'
+import { getPointsBalance } from '#sandbox/checkout/points'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
@@ -30,7 +30,7 @@ import {
   washer,
 } from './fixtures'
 import type { PurchaseStep } from './operations/deliveryChoice'
-import { removeCoupon, removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
+import { removeCoupon, removeDiscountsAndShowNotice, setCoupon, setPointsPayment } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
@@ -129,7 +129,7 @@ describe('a purchase is ordered exactly once', () => {
   ])('if the order is placed long after %s', async (_, fail) => {
     const checkout = await createCheckoutWithPayment(drill)
     fail()
-    setTimeout(() => CheckoutRepository.saveOrder({ checkoutId: checkout.checkoutId! } as never), 15_000)
+    setTimeout(() => createOrder(findCart(checkout.checkoutId)!), 15_000)
     const finished = finishOrder(checkout, ana)
     setTimeout(() => sandbox.heal(), 10_000)
     await advanceClockUntilDone(finished)
@@ -567,7 +567,7 @@ describe('a customer signs out while their order is being confirmed', () => {
     void finishOrder(checkout, ana)
     await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 3000)))
     sandbox.heal()
-    setTimeout(() => CheckoutRepository.saveOrder({ checkoutId } as never), 15_000)
+    setTimeout(() => createOrder(findCart(checkoutId)!), 15_000)
     signIn(undefined)
     signIn(ana)
     await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 150_000)))
@@ -703,6 +703,16 @@ describe('after a refused order, a product that comes in two deliveries, 3 units
     expect(cart.lines.map(({ quantity, priceCode }) => [quantity, priceCode])).toEqual(expected)
     expect(cart.lines.every(({ warrantyId }) => warrantyId === idWarranty)).toBe(true)
   })
+})
+
+test('points pay for a part of the order, and the others stay in the account', async () => {
+  const checkout = await createCheckoutWithDelivery(drill)
+  await setPointsPayment(checkout, true)
+  await setPayment(checkout, 'PX')
+  const balance = getPointsBalance(ana.idClient)
+  const [reply] = await advanceClockUntilDone(finishOrder(checkout, ana))
+  expect(reply).toMatchObject({ response: true })
+  expect(balance - getPointsBalance(ana.idClient)).toBe(6897) // 30 % of R$ 229,90
 })
 
 describe('the partner who led the customer here', () => {

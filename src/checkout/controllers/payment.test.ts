@@ -28,9 +28,14 @@ const number = '4929 7712 3300 4585'
 const plainNumber = number.replaceAll(' ', '')
 const failure = 'Falha ao gravar pagamento, tente novamente'
 
-const card = (fields: Partial<CreditCartModel> = {}) => createCardOfAna({ cardNumber: number, installmentQuantity: 2, ...fields })
-
 let checkout: CheckoutController
+
+/** Returns a card that pays the whole cart in two instalments. */
+const card = (fields: Partial<CreditCartModel> = {}) => {
+  const installmentValue = checkout.totalValueDeadline / 2
+  return createCardOfAna({ cardNumber: number, installmentQuantity: 2, installmentValue, ...fields })
+}
+
 const getPayment = () => findCart(checkout.checkoutId)!.payment
 
 beforeEach(async () => {
@@ -91,7 +96,8 @@ describe('a card', () => {
 
 test('two cards share the total', async () => {
   const half = checkout.totalValueDeadline / 2
-  const cards = [card({ total: half }), card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' })]
+  const share = { total: half, installmentValue: half / 2 }
+  const cards = [card(share), card({ ...share, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' })]
   expect(await setPayment(checkout, 'C', cards)).toMatchObject({ response: true })
   expect(getPayment()!.cards.map(({ brand, lastFour }) => [brand, lastFour])).toEqual([
     ['VISA', '4585'],
