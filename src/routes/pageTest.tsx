@@ -64,9 +64,9 @@ export async function expectTexts(texts: string[], others: string[] = []) {
 }
 
 /** Returns the texts by which a customer may call a control: its name, its whole text, and each part of the text. */
-function getNames({ ariaLabel, textContent, childNodes }: Element): string[] {
-  const parts = [...childNodes].flatMap(node => (node instanceof Element ? getNames(node) : (node.textContent ?? '')))
-  return [ariaLabel ?? '', textContent ?? '', ...parts].map(removeBlanks).filter(Boolean)
+function getNames(element: Element): string[] {
+  const parts = [...element.childNodes].flatMap(node => (node instanceof Element ? getNames(node) : (node.textContent ?? '')))
+  return [element.getAttribute('aria-label') ?? '', element.textContent ?? '', ...parts].map(removeBlanks).filter(Boolean)
 }
 
 /** Taps the first button, link or choice on top with this name or text, as soon as it is there and enabled. */
