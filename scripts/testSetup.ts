@@ -19,6 +19,7 @@ globalThis.fetch = (input, init) =>
 
 // Tests draw nothing, so the page is always idle.
 globalThis.requestIdleCallback = run => Number(setTimeout(run))
+globalThis.cancelIdleCallback = clearTimeout
 
 // By default, tests wait only a second. On a busy machine that is too short.
 const maxWait = 10_000

@@ -10,12 +10,17 @@ import { ProductController } from '#/home/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
 import { dialogs } from './dialogs'
 import { NavigatorStateKVO } from './NavigatorStateKVO'
+import { resetPagesOnCustomerChange } from './resetPagesOnCustomerChange'
 import { stack } from './stack'
 
 // For tests that open pages, tap and type as a customer does, and read what the pages say.
 
 // The browser of the tests lacks these functions, which show a notice above everything else.
 Object.assign(HTMLElement.prototype, { showPopover: () => undefined, hidePopover: () => undefined })
+
+// This phone doesn't tell where it is.
+const getCurrentPosition = (_: unknown, onError: () => void) => onError()
+Object.defineProperty(navigator, 'geolocation', { value: { getCurrentPosition } })
 
 /** Draws the app on a new phone, with the store's switches as the stand-ins have them. No page is open yet. */
 export async function startShop({ customer }: { customer?: number } = {}) {
@@ -31,6 +36,7 @@ export async function startShop({ customer }: { customer?: number } = {}) {
   scope.navigatorState = new NavigatorStateKVO()
   await loadConfigurations()
   if (customer) await scope.userController.signIn(customer)
+  resetPagesOnCustomerChange()
   render(<MyApp />)
   onTestFinished(cleanup)
 }
@@ -79,9 +85,12 @@ export async function tap(name: string) {
   await act(() => control.click())
 }
 
-/** Types into the field with this label, or selects the option with this value. */
+/** Types into the field with this label, or selects the option with this value, as soon as the field is enabled. */
 export async function fill(label: string, value: string) {
-  const field = await within(getTop()).findByLabelText(label)
+  const field = await vi.waitFor(() => {
+    const found = within(getTop()).getByLabelText<HTMLInputElement>(label)
+    return found.disabled ? expect.fail(`"${label}" is disabled`) : found
+  })
   const change = field instanceof HTMLSelectElement ? fireEvent.change : fireEvent.input
   change(field, { target: { value } })
 }

@@ -70,6 +70,7 @@ test.each([
   ['fedcba1', 'Caracteres sequenciais são inválidos!'],
   ['torno-7-torno-7-torno', 'Máximo 20 caracteres!'],
   ['tor1', 'Restam 2 caracteres'],
+  ['tor-7', 'Restam 1 caracteres'],
   ['  tor1  ', 'Restam 2 caracteres'],
   ['tor-17', undefined],
   ['torno-7-torno-7-torn', undefined],

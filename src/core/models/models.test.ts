@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { Answer } from '#/core/repository/http'
 import { AddressModel } from './AddressModel'
 import { GuaranteesModel } from './GuaranteesModel'
-import { InstallmentsModel } from './InstallmentsModel'
+import { InstallmentsModel, installmentInterest } from './InstallmentsModel'
 import { PayloadStatusWebSocketModel } from './PayloadStatusWebSocketModel'
 import { PhoneModel } from './PhoneModel'
 import { ProductCardModel } from './ProductCardModel'
@@ -95,6 +95,34 @@ describe('customer', () => {
     })
   })
 
+  test('has a mobile number besides the landline, and may have named somebody else who receives the invoices', () => {
+    const notaFiscal = {
+      nome: 'Rui Lima',
+      cpf: '11144477735',
+      ddd: '19',
+      telefone: '33334444',
+      inscricaoEstadual: '110042490114',
+    }
+    const mobile = { dddCelular: '21', celular: '999887766' }
+    expect(
+      UserModel.fromJson({ ...person, ...mobile, rgIe: '7', notaFiscal: { ...notaFiscal, produtorRural: true } }),
+    ).toMatchObject({
+      name: 'Maria  Aparecida da Silva',
+      phone: '987654321',
+      dddCellPhone: '21',
+      cellPhone: '999887766',
+      document: '52998224725',
+      rgIE: '7',
+      ruralProducerBit: false,
+      nameNF: 'Rui Lima',
+      documentNFPersonalized: '111.444.777-35',
+      dddNF: '19',
+      phoneNF: '33334444',
+      ieNF: '110042490114',
+      ruralProducerNF: true,
+    })
+  })
+
   test.each([
     ['F', true],
     ['f', true],
@@ -139,6 +167,13 @@ test.each([
   [''],
 ])('the picture at %j is loaded over https, unless it comes from the app’s own server', (address, expected = address) => {
   expect(toHttpsPictureUrl(address)).toBe(expected)
+})
+
+test.each([
+  [0, 'sem juros'],
+  [1.99, 'com juros de 1.99% a.m.'],
+])('a plan with an interest of %d per cent says "%s"', (percentage, text) => {
+  expect(installmentInterest(percentage)).toBe(text)
 })
 
 test('a phone number is split after its area code', () => {
@@ -199,6 +234,7 @@ describe('product card', () => {
       categoryDescript: 'Ferramentas',
       subcategoryName: 'Furadeiras',
       sectorName: '',
+      discount: '10',
       oldPriceNumber: 100,
       specs: { volts: ['110V'] },
     })

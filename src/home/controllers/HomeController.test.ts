@@ -3,6 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { saveAffiliates } from '#/checkout/repository/affiliates'
 import { UserModel } from '#/core/models/UserModel'
 import { UserController } from '#/user/controllers/UserController'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
@@ -37,6 +38,13 @@ test('the saved cart is restored once the customer is loaded; without network it
   vi.useRealTimers()
   await vi.waitFor(() => expect(recoverCart).toHaveBeenCalledTimes(2))
   expect(recoverCart).toHaveBeenLastCalledWith(userController.user)
+})
+
+test('the partner whose link a customer has followed earlier still earns on their purchases', async () => {
+  await saveAffiliates('OFICINAJA', 1001)
+  await scope.userController.signIn(1001)
+  home.restoreSession()
+  await vi.waitFor(() => expect(scope.checkoutController.partnerLink[0]).toBe('OFICINAJA'))
 })
 
 test('personal shelves are requested while the customer’s record is loading, and shown once it has arrived', async () => {

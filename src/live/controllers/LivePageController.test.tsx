@@ -86,6 +86,8 @@ test('the field keeps a message that couldn’t be sent, and what the customer t
       .map(({ fields }) => fields.msg)
       .sort(),
   ).toEqual(['E em 110V?', 'Tem em 220V?'])
+  const customer = { from: 'Ana Souza Lima', codCli: 1001, cpf_cnpj: '52998224725', telefone: '(11) 987654321' }
+  expect(getDocuments(`${livePath}/chat`)[0]?.fields).toMatchObject(customer)
   controller.dispose()
 })
 
@@ -97,6 +99,8 @@ test('a customer can answer only once; a right answer closes the question even i
   controller.answerQuestion(question, question.correctAnswer, user)
   controller.dispose()
   await vi.waitFor(() => expect(getDocuments(`${livePath}/perguntas/${question.id}/respostas`)).toHaveLength(1))
+  const customer = { codCliente: 1001, nome: 'Ana Souza Lima', cidade: 'São Paulo', estado: 'SP', telefone: '(11) 987654321' }
+  expect(getDocuments(`${livePath}/perguntas/${question.id}/respostas`)[0]?.fields).toMatchObject({ ...customer, resposta: 'r2' })
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await vi.waitFor(() =>

@@ -4,7 +4,7 @@ import { StoresController } from './StoresController'
 
 test('at first the map shows the first store that has a position', async () => {
   const controller = new StoresController()
-  await vi.waitFor(() => expect(controller.selectedStore?.position).toBeDefined())
+  await vi.waitFor(() => expect(controller.selectedStore?.position).toEqual([-23.5656, -46.6514]))
   expect(controller.value?.some(store => !store.position)).toBe(true)
 })
 

@@ -115,7 +115,7 @@ test('opening the filter panel loads the options that failed to load before', as
   await vi.waitFor(() => expect(listing.brands?.length).toBeGreaterThan(5))
 })
 
-test('a sector sorts each page by name, comparing plain character codes', async () => {
+test('a sector sorts each page by name, comparing plain character codes, and filters by brand', async () => {
   const sector = onSale[0]!.sector.id
   listing = new SectorProductsController(category, saws, sector)
   await waitUntilLoaded()
@@ -124,4 +124,12 @@ test('a sector sorts each page by name, comparing plain character codes', async 
   const names = listing.products!.map(product => product.name)
   expect(names.length).toBeGreaterThan(10)
   expect(names).toEqual([...names].sort())
+
+  await listing.loadFilterOptions()
+  const inSector = onSale.filter(product => product.sector.id === sector)
+  expect(listing.priceRanges?.at(-1)?.maxValue).toBe(Math.max(...inSector.map(({ cashPrice }) => cashPrice)))
+  const { brandId, brandName } = listing.brands!.at(-1)!
+  listing.changeFilter({ brand: brandId })
+  await waitUntilLoaded()
+  expect(new Set(listing.products!.map(({ nameManufacturer }) => nameManufacturer))).toEqual(new Set([brandName]))
 })
