@@ -95,6 +95,12 @@ test('a product is found by the code of its exclusive price, and has no "Compre 
   expect(page).toMatchObject({ quantity: 2, product: { value: cashPrice }, buyTogetherItems: [] })
 })
 
+test('the store learns which partner has shared the link to an exclusive price', async () => {
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+  await loadProductPage(0, { pplCode: 'TORVALE15', partner: 'ELISA6' })
+  expect(fetch.mock.calls[0]![0].url).toContain('ppl=TORVALE15&parceiro=ELISA6')
+})
+
 test('if an exclusive price has ended, a notice says so and the page shows the regular price', async () => {
   const page = await loadProductPage(0, { pplCode: 'VENCEU10' })
   expect(page).toMatchObject({ pplCode: null, product: { value: findProduct(1012)!.cashPrice } })

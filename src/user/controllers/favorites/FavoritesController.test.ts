@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { ana, drill } from '#/checkout/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
@@ -65,4 +65,14 @@ test.each([
   expect(await favorites.addProductsCartFavorites([product])).toMatchObject({ isError })
   favorites.checkListIds = []
   expect(await favorites.addProductsCartFavorites([product])).toMatchObject({ isError: true })
+})
+
+test('the products of the cart become favourites with their list price, their price in instalments and their cash price', async () => {
+  const favorites = getFavoritesController()
+  await favorites.getFavoriteListCart()
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+  const { code, sku } = findProduct(drill)!
+  await favorites.addProductsCartFavorites([{ productId: code, idSku: sku, listPrice: 300, sellingPrice: 250, value: 230 }])
+  const { produtos } = await fetch.mock.calls[0]![0].clone().json()
+  expect(produtos).toEqual([{ codProduto: sku, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }])
 })

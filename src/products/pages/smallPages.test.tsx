@@ -1,0 +1,313 @@
+import { act, within } from '@testing-library/preact'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { type push, replaceAll } from '#/routes/stack'
+import { findCart } from '#sandbox/checkout/carts'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
+import { sandbox } from '#sandbox/index'
+import { fetchResults } from '#sandbox/sendRequest'
+import { incidents } from '#sandbox/serviceDesk/incidents'
+
+// the library that cleans HTML works only in a real browser
+vi.mock('#/core/components/sanitizeHtml', () => ({
+  sanitizeHtml: (html: string) => document.createRange().createContextualFragment(html),
+}))
+
+const [ana, elisa] = [1001, 1006]
+
+beforeEach(() => {
+  vi.stubGlobal('cancelIdleCallback', clearTimeout)
+  // the pages draw some parts only when the customer comes near them: here, everything is near
+  vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries: object[]) => void) {
+    return { observe: () => onChange([{ isIntersecting: true }]), disconnect() {} }
+  })
+})
+
+async function openAs(customer: number | undefined, ...page: Parameters<typeof push>) {
+  await startShop({ customer })
+  void replaceAll(...page)
+}
+
+/** Taps a button that shows only an icon. */
+async function tapIcon(label: string) {
+  const [button] = await within(getTop()).findAllByLabelText(label)
+  await act(() => button!.click())
+}
+
+/** Returns the cart's products, as the service has them, with their quantities. */
+const getCartLines = () =>
+  findCart(scope.checkoutController.checkoutId)?.lines.map(({ product, quantity }) => [product.code, quantity])
+
+const drill = 'Furadeira de Impacto 1/2" 650W com Maleta 110V - Brenork'
+const grinder = 'Esmerilhadeira Angular 4.1/2" 850W 110V - KVO'
+const ownerActions = ['Renomear', 'Remover Itens']
+
+test.each([
+  ['its owner', elisa, ownerActions, [], ['Duplicar produto', 'Mover produto', 'Remover']],
+  ['another customer', ana, [], ownerActions, ['Duplicar produto']],
+  ['a guest', undefined, [], ownerActions, ['Duplicar produto']],
+])('a shared list as %s sees it', async (_, customer, texts, others, options) => {
+  await openAs(customer, 'FavoriteSharedPage', { list: 88 })
+  await expectTexts(
+    [
+      'Minha oficina',
+      'Adicionar no carrinho',
+      ...texts,
+      `${drill} Tensão: 110V R$ 229,90 10 x R$ 24,99 no cartão Ganhe 229 Kudora`,
+      `${grinder} Tensão: 110V R$ 329,90 10 x R$ 35,99 no cartão Ops! Já vendemos o estoque`,
+      'Morsa de Bancada nº 4 - Bigornal R$ 229,90 10 x R$ 24,99 no cartão Ops! Produto fora de linha',
+    ],
+    others,
+  )
+  await tapIcon(`Opções de ${drill}`)
+  await expectTexts(options)
+  expect(within(getTop()).getAllByRole('button')).toHaveLength(options.length + 1)
+})
+
+test.each([
+  ['a private list', 'another customer', 89, ana, 'Ops, lista privada'],
+  ['a private list', 'a guest', 89, undefined, 'Ops, lista privada'],
+  ['a deleted list', 'another customer', 90, ana, 'Ops, lista inativa'],
+])('the link to %s shows nothing of it to %s', async (_, __, list, customer, text) => {
+  await openAs(customer, 'FavoriteSharedPage', { list })
+  await expectTexts([text, 'Peça um novo link'], ['Presentes', 'Obra antiga', grinder])
+})
+
+const getList = (customer: number, name: string) => getFavoriteLists(customer).find(list => list.name === name)
+
+test('only a public list can be shared; a private one stays private with a new name; a new one is as public as wanted', async () => {
+  await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
+  await expectTexts(['Minha oficina'])
+  await tapIcon('Opções de Minha oficina')
+  const links: string[] = []
+  navigator.share = async ({ text } = {}) => void links.push(text!)
+  await tap('Compartilhar')
+  await vi.waitFor(() => expect(links).toEqual(['https://www.torvale.sandbox/lista/88']))
+  await tapIcon('Opções de Lista de desejos')
+  await expectTexts(['Renomear'], ['Compartilhar', 'Remover'])
+  await tapIcon('Fechar')
+  await tapIcon('Opções de Presentes')
+  await expectTexts(['Renomear'], ['Compartilhar'])
+  await tap('Renomear')
+  await expectTexts(['Nome da lista'])
+  await fill('Nome da lista', 'Aniversário')
+  await tap('Renomear lista')
+  await expectTexts(['Aniversário', 'Lista de favoritos atualizada com sucesso'], ['Presentes'])
+  expect(getList(elisa, 'Aniversário')).toMatchObject({ code: 89, isPublic: false })
+  for (const [name, isPublic] of [
+    ['Natal', true],
+    ['Surpresa', false],
+  ] as const) {
+    await tap('Nova lista')
+    await expectTexts(['Nome da lista'])
+    await fill('Nome da lista', name)
+    if (!isPublic) await tapIcon('Tornar lista pública')
+    await tap('Criar lista')
+    await expectTexts(['Listas cadastradas', name])
+    expect(getList(elisa, name)).toMatchObject({ isPublic })
+  }
+})
+
+test('the owner of a list puts chosen products into the cart, and removes others', async () => {
+  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await tap('Adicionar no carrinho')
+  await tap(drill)
+  await tap('Adicionar selecionados')
+  await expectTexts(['Lista adicionada', 'Remover Itens'])
+  expect(getCartLines()).toEqual([[1001, 1]])
+  await tap('Remover Itens')
+  await tap(grinder)
+  await tap('Remover selecionados')
+  await expectTexts(['Produto removido com sucesso', drill], [grinder])
+  const codes = getList(elisa, 'Minha oficina')!.entries.map(({ product }) => product)
+  expect(codes.slice(0, 3)).toEqual([1001, 1006, 1011])
+})
+
+test('one button of a list puts all its products into the cart, the other removes the list', async () => {
+  await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
+  await tap('Adicionar lista no carrinho')
+  await expectTexts(['Lista adicionada', 'Almoxarifado'])
+  expect(getCartLines()).toEqual([
+    [1001, 1],
+    [1010, 1],
+  ])
+  const list = within(getTop()).getByText('Almoxarifado').closest('li')!
+  await act(() =>
+    within(list)
+      .getByText(/^Remover/)
+      .click(),
+  )
+  await expectTexts(['Lista removida', 'Minha oficina'], ['Almoxarifado'])
+})
+
+test('a customer learns whether a product was removed from their list', async () => {
+  const sockets = 'Jogo de Soquetes com Maleta 1/4" e 1/2" 94 Peças - Marteluz'
+  const remove = async () => {
+    await tapIcon(`Opções de ${sockets}`)
+    await tap('Remover')
+    await tap('Confirmar')
+  }
+  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await expectTexts([sockets, 'Renomear'])
+  sandbox.answer('DELETE https://favorites.sandbox', 200, { results: { response: false } })
+  await remove()
+  await expectTexts(['Falha ao produto da lista', sockets])
+  sandbox.heal()
+  await remove()
+  await expectTexts(['Produto removido com sucesso', 'Renomear'], [sockets])
+})
+
+test.each([
+  ['Duplicar produto', 'Produto duplicado com sucesso', true],
+  ['Mover produto', 'Produto foi movido com sucesso', false],
+])('"%s" puts a product into another list', async (option, notice, staysInList) => {
+  const later = getList(elisa, 'Para depois')!
+  later.entries = []
+  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await expectTexts([drill])
+  await tapIcon(`Opções de ${drill}`)
+  await tap(option)
+  await tap('Para depois')
+  await tap('Atualizar')
+  await expectTexts([notice, 'Itens na lista', ...(staysInList ? [drill] : [])], staysInList ? [] : [drill])
+  const hasDrill = ({ entries }: typeof later) => entries.some(({ product }) => product === 1001)
+  expect([later, getList(elisa, 'Minha oficina')!].map(hasDrill)).toEqual([true, staysInList])
+})
+
+test('a kit shows the price of each product and the total, and a new quantity changes both', async () => {
+  await openAs(ana, 'BusinessDetailPage', { group: 3 })
+  await tap('Acessórios (4)')
+  await expectTexts([
+    `${drill} Ref.: BRDR-129 2 Vlr. Unitário R$ 229,90 Vlr. Total R$ 459,80`,
+    'ID LISTA: #12 7 PRODUTOS',
+    'VALOR TOTAL: R$ 2.325,87 ou R$ 2.515,92 em 12 x R$ 209,66 no cartão',
+  ])
+  await tapIcon('Aumentar a quantidade')
+  await expectTexts(['3 Vlr. Unitário R$ 229,90 Vlr. Total R$ 689,70', 'VALOR TOTAL: R$ 2.555,77'])
+  await tap('ADICIONAR NO CARRINHO')
+  await expectTexts(['Lista adicionada'])
+  // the grinder of the kit is sold out
+  expect(getCartLines()).toEqual([
+    [1001, 3],
+    [1010, 1],
+    [1009, 10],
+    [1011, 1],
+    [1025, 3],
+  ])
+})
+
+const kitToFinance = [
+  'Código Produto: 1020 - Nome: Rolo de Pintura Lã 23cm - Pintarol - Quantidade: 1',
+  'Código Produto: 1014 - Nome: Luva de Segurança Nitrílica Tam. G - Botinar - Quantidade: 2',
+  'Valor Total à vista dos produtos: R$ 51,70',
+]
+
+test.each([
+  ['FINANCIAR MEU NEGÓCIO', 'HOTSITE – Monte seu Negócio – Financiar meu Negócio', kitToFinance],
+  ['FALE COM O ESPECIALISTA', 'HOTSITE – Monte seu Negócio – Fale com o Especialista', []],
+])('"%s" tells the store whom to call, and about what', async (button, subject, texts) => {
+  await openAs(ana, 'BusinessDetailPage', { group: 4 })
+  await expectTexts(['VALOR TOTAL: R$ 51,70'])
+  await tap(button)
+  await expectTexts(['Ana Souza Lima', '(11) 987654321'])
+  await fill('Seu Nome', 'Marcenaria Lima')
+  await fill('Seu Telefone', '(21) 912345678')
+  await tap('Ligue pra mim')
+  await expectTexts(['Seus dados foram enviados com sucesso.'])
+  const [incident] = incidents
+  expect(incident).toMatchObject({ subject, category: { id: 104 }, primaryContact: { contact: { id: 68_702 } } })
+  const lines = incident!.threads[0]!.text.replaceAll('</p>', '\n').replace(/<.*?>/g, '')
+  expect(lines.trim().split('\n').slice(1)).toEqual(['Nome: Marcenaria Lima', 'Telefone: (21) 912345678', ...texts])
+})
+
+/** Returns the customer's own reviews, as the service has them. */
+const fetchReviews = async (customer: number) => {
+  const purchases: { avaliacao: object | null }[] = await fetchResults(
+    'GET',
+    `product.sandbox/avaliacao/cliente/${customer}?rpp=20`,
+  )
+  return purchases.flatMap(({ avaliacao }) => avaliacao ?? [])
+}
+
+const [titleLabel, textLabel, videoLabel] = ['Título, resuma a sua opinião', 'Conte-nos mais sobre o produto', 'Adicionar vídeo']
+
+test.each([
+  [
+    'text',
+    2,
+    ['MOTIVOS DO TEXTO', 'O texto fala da entrega, não do produto.'],
+    ['VÍDEO'],
+    { [titleLabel]: 'Leve e precisa', [textLabel]: 'Cabe no bolso, e as medidas não se apagam com o uso.' },
+    { titulo: 'Leve e precisa', textoAvaliacao: 'Cabe no bolso, e as medidas não se apagam com o uso.', urlVideo: '' },
+  ],
+  [
+    'video',
+    3,
+    ['MOTIVOS DO VÍDEO', 'O vídeo tem menos de 30 segundos.'],
+    ['TEXTO'],
+    { [videoLabel]: 'https://youtu.be/torvale2' },
+    { titulo: 'Bom produto', urlVideo: 'https://youtu.be/torvale2' },
+  ],
+])('a customer learns why their %s was rejected, and sends a new one', async (_, position, texts, others, fields, review) => {
+  await openAs(ana, 'MyAssessmentsPage', {})
+  await tap('Avaliados (4)')
+  await expectTexts(['Para Avaliar (10)'])
+  await act(() => within(getTop()).getAllByText('Avaliado')[position]!.click())
+  await tap('Ver motivos de reprovação')
+  await expectTexts(texts, others)
+  await tap('Refazer avaliação')
+  await expectTexts(['Enviar avaliação'])
+  for (const [label, text] of Object.entries(fields)) await fill(label, text)
+  await tap('Enviar avaliação')
+  await expectTexts(['Avaliação alterada com sucesso'])
+  expect((await fetchReviews(ana))[position]).toMatchObject(review)
+})
+
+test('a review arrives with each text in its field, and the tips say what it earns', async () => {
+  await openAs(ana, 'MyAssessmentsPage', {})
+  await tap('Avaliar agora')
+  await tap('Veja dicas para escrever ótimas críticas')
+  await expectTexts(['Avaliação escrita: 50 pontos', 'Avaliação em vídeo: 200 pontos'])
+  await tapIcon('Fechar')
+  await expectTexts(['Quantas estrelas'])
+  await tapIcon('4 estrelas')
+  await fill(titleLabel, 'Forte e leve')
+  await fill(textLabel, 'Corta a grama alta sem parar, e liga na primeira puxada.')
+  await fill(videoLabel, 'https://youtu.be/torvale')
+  await tap('Enviar avaliação')
+  await expectTexts(['Avaliação inserida com sucesso'])
+  expect((await fetchReviews(ana))[0]).toMatchObject({
+    nota: 4,
+    titulo: 'Forte e leve',
+    textoAvaliacao: 'Corta a grama alta sem parar, e liga na primeira puxada.',
+    urlVideo: 'https://youtu.be/torvale',
+  })
+})
+
+test('the guarantees that were bought with an order, with their prices', async () => {
+  await openAs(ana, 'MyGuaranteesPage')
+  await expectTexts(['N° Pedido 9104209 R$ 19,90'])
+  await tap('9104209')
+  await expectTexts([
+    'Nº pedido 9104209',
+    'Furadeira de Impacto 3/8" 500W 110V - KVO 1 Unidade - R$ 199,90',
+    'Garantia estendida 12 meses - R$ 19,90',
+  ])
+})
+
+test('a campaign page shows the former and the exclusive price, and opens the product at the exclusive one', async () => {
+  const sockets = 'Jogo de Soquetes com Maleta 1/4" e 1/2" 94 Peças - Marteluz'
+  await openAs(undefined, 'PplHotSitePage', { id: 'ofertas-exclusivas' })
+  await expectTexts([`${sockets} De: R$ 489,90 R$ 416,42`])
+  await tap(sockets)
+  await expectTexts(['Preço exclusivo', 'R$ 416,42'], ['R$ 489,90'])
+})
+
+test.each([
+  ['an affiliate', elisa, 'Acesse o painel', 'Quero ser afiliado'],
+  ['another customer', ana, 'Quero ser afiliado', 'Acesse o painel'],
+])('the page about affiliates shows %s what they can do', async (_, customer, button, other) => {
+  await openAs(customer, 'AffiliateHotSitePage')
+  await expectTexts([button], [other])
+})
