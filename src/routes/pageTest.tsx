@@ -8,6 +8,7 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { ProductController } from '#/home/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
 import { dialogs } from './dialogs'
 import { NavigatorStateKVO } from './NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from './resetPagesOnCustomerChange'
@@ -17,6 +18,11 @@ import { stack } from './stack'
 
 // The browser of the tests lacks these functions, which show a notice above everything else.
 Object.assign(HTMLElement.prototype, { showPopover: () => undefined, hidePopover: () => undefined })
+
+// Some pages draw their parts only when the customer comes near them. The tests have no screen, so everything counts as near.
+vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries: object[]) => void) {
+  return { observe: () => onChange([{ isIntersecting: true }]), disconnect: () => undefined }
+})
 
 // This phone doesn't tell where it is.
 const getCurrentPosition = (_: unknown, onError: () => void) => onError()
@@ -78,7 +84,7 @@ function getNames(element: Element): string[] {
 /** Taps the first button, link or choice on top with this name or text, as soon as it is there and enabled. */
 export async function tap(name: string) {
   const control = await vi.waitFor(() => {
-    const controls = [...getTop().querySelectorAll<HTMLElement>('button:not(:disabled), a, label')]
+    const controls = [...getTop().querySelectorAll<HTMLElement>('button:not(:disabled), a, label, [type=radio], [type=checkbox]')]
     const found = controls.find(control => getNames(control).includes(removeBlanks(name)))
     return found ?? expect.fail(`"${name}" is missing among: ${controls.map(({ textContent }) => textContent).join(' | ')}`)
   })
@@ -93,4 +99,28 @@ export async function fill(label: string, value: string) {
   })
   const change = field instanceof HTMLSelectElement ? fireEvent.change : fireEvent.input
   change(field, { target: { value } })
+}
+
+/** What the customer taps or does, the texts that the page on top then shows, and texts that it doesn't show. */
+export type Step = [action: string | (() => unknown), texts?: string[], others?: string[]]
+
+export async function walk(steps: Step[]) {
+  for (const [action, texts = [], others] of steps) {
+    await (typeof action === 'string' ? tap(action) : action())
+    await expectTexts(texts, others)
+  }
+}
+
+/** Returns a list that gets the content of each later request whose method and path match, such as `/POST .*\/favoritos/`. */
+export function recordRequests(pattern: RegExp) {
+  const contents: unknown[] = []
+  const { fetch } = sandbox
+  sandbox.fetch = async request => {
+    if (pattern.test(`${request.method} ${new URL(request.url).pathname}`)) contents.push(await request.clone().json())
+    return fetch(request)
+  }
+  onTestFinished(() => {
+    sandbox.fetch = fetch
+  })
+  return contents
 }

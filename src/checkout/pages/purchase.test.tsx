@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { changeProduct, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, getTop, recordRequests, type Step, startShop, tap, walk } from '#/routes/pageTest'
 import { push, replaceAll } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
@@ -30,23 +30,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** What the customer taps or does, which texts the page on top then shows, and which it doesn't. */
-type Step = [action: string | (() => unknown), texts: string[], others?: string[]]
-
-async function walk(steps: Step[]) {
-  for (const [action, texts, others] of steps) {
-    await (typeof action === 'string' ? tap(action) : action())
-    await expectTexts(texts, others)
-  }
-}
-
-/** Taps a control that has no visible text, but a name for screen readers. */
-async function press(name: string) {
-  const control = await within(getTop()).findByLabelText(name)
-  await act(() => control.click())
-}
-
-const openDetails = () => press('Ver detalhes')
+const openDetails = () => tap('Ver detalhes')
 
 async function openCart(products: CartProductModel[], customer?: number) {
   await startShop({ customer })
@@ -93,20 +77,7 @@ async function fillOfCard(card: 0 | 1, label: string, value: string) {
   await act(() => void change(field, { target: { value } }))
 }
 
-/** Returns an object that gets the latest content of the requests to each of these addresses. */
-function watchRequests(...paths: string[]) {
-  const contents: Record<string, unknown> = {}
-  const { fetch } = sandbox
-  vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
-    const path = paths.find(each => new URL(request.url).pathname.endsWith(each))
-    if (path) contents[path] = await request.clone().json()
-    return fetch(request)
-  })
-  onTestFinished(() => void vi.restoreAllMocks())
-  return contents
-}
-
-test.each<[string, CartProductModel[], Step[], order: object, requests: object]>([
+test.each<[string, CartProductModel[], Step[], order: object, requests: Record<string, object>]>([
   [
     'two drills, delivered, paid by PIX and a voucher',
     [line(drill, 2)],
@@ -296,13 +267,13 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: object]>
     { '/pedido/gravar': { pontosSite: '1647' } },
   ],
 ])('a purchase from the cart to the result: %s', async (_, products, steps, order, requests) => {
-  const sentRequests = watchRequests('/vale', '/pagamento', '/pedido/gravar')
+  const sentContents = Object.keys(requests).map(path => recordRequests(new RegExp(`${path}$`)))
   sandbox.switch('tempoRetornoSocketCartao', 0) // the result opens without waiting for the bank
   await openCart(products, ana)
   await walk(steps)
   onTestFinished(() => setPaymentState(orders[0]!, 'refused')) // gives the products, the voucher and the points back
   expect(orders[0]).toMatchObject(order)
-  expect(sentRequests).toMatchObject(requests)
+  expect(sentContents.map(contents => contents.at(-1))).toMatchObject(Object.values(requests))
 })
 
 test.each<[string, Step[]]>([
@@ -370,9 +341,9 @@ test.each<[string, Step[]]>([
     [
       [() => openCart([line(laser, 2)], ana), ['2 R$ 629,90 ou R$ 679,90']],
       [openDetails, ['Produtos (2) R$ 1.259,80']],
-      [() => press('Aumentar a quantidade'), ['Produtos (3) R$ 1.889,70']],
-      [() => press('Diminuir a quantidade'), ['Produtos (2) R$ 1.259,80']],
-      [() => press('Quantidade: 2, alterar'), []],
+      [() => tap('Aumentar a quantidade'), ['Produtos (3) R$ 1.889,70']],
+      [() => tap('Diminuir a quantidade'), ['Produtos (2) R$ 1.259,80']],
+      [() => tap('Quantidade: 2, alterar'), []],
       [() => fill('Quantidade', '9'), []],
       [() => act(() => document.querySelector<HTMLElement>('input:focus')!.blur()), ['Limite do produto excedido']],
       ['Ok', ['Produtos (3) R$ 1.889,70']],
@@ -597,11 +568,11 @@ test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
     'Valor a ser descontado nesse cartão *',
     'Quantidade de Parcelas *',
   ]
-  const requests = watchRequests('/pagamento')
+  const payments = recordRequests(/\/pagamento$/)
   await openPayment([line(washer)])
   await walk([
     ['Visa', ['Visa **** 1111']],
-    [() => press('Pagamento com 2 cartões'), ['Dados do segundo cartão']],
+    [() => tap('Pagamento com 2 cartões'), ['Dados do segundo cartão']],
     ...steps,
     [() => fillOfCard(0, codeLabel, '739'), []],
     [() => fillOfCard(1, codeLabel, '841'), []],
@@ -625,6 +596,6 @@ test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
     { lastFour: '1111', installments: 2, total: 400 },
     { lastFour, installments: 3, total: 689.9 },
   ])
-  expect(requests['/pagamento']).toMatchObject({ pagamentoDoisCartoes: [{ strDg: '739' }, { strDg: '841' }] })
+  expect(payments.at(-1)).toMatchObject({ pagamentoDoisCartoes: [{ strDg: '739' }, { strDg: '841' }] })
   expect(getSavedCards()).toEqual(savedCards)
 })

@@ -1,5 +1,5 @@
 import { fireEvent, within } from '@testing-library/preact'
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import type { PageName, Pages } from '#/routes/pages'
 import { expectTexts, getTop, startShop, tap } from '#/routes/pageTest'
 import { replaceAll, stack } from '#/routes/stack'
@@ -8,18 +8,7 @@ import { sandbox } from '#sandbox/index'
 const ana = 1001
 const davi = 1005
 
-// the browser of the tests lacks this function
-globalThis.cancelIdleCallback = clearTimeout
-
 describe('the home', () => {
-  // tests have no screen, so this says that everything is near it
-  beforeEach(() => {
-    vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries: object[]) => void) {
-      return { observe: () => queueMicrotask(() => onChange([{ isIntersecting: true }])), disconnect() {} }
-    })
-    return () => void vi.unstubAllGlobals()
-  })
-
   const product = {
     codProduto: 1001,
     imagem1: '1001-1.svg',

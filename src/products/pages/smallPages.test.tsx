@@ -1,5 +1,5 @@
 import { act, within } from '@testing-library/preact'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
 import { type push, replaceAll } from '#/routes/stack'
@@ -16,23 +16,9 @@ vi.mock('#/core/components/sanitizeHtml', () => ({
 
 const [ana, elisa] = [1001, 1006]
 
-beforeEach(() => {
-  vi.stubGlobal('cancelIdleCallback', clearTimeout)
-  // the pages draw some parts only when the customer comes near them: here, everything is near
-  vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries: object[]) => void) {
-    return { observe: () => onChange([{ isIntersecting: true }]), disconnect() {} }
-  })
-})
-
 async function openAs(customer: number | undefined, ...page: Parameters<typeof push>) {
   await startShop({ customer })
   void replaceAll(...page)
-}
-
-/** Taps a button that shows only an icon. */
-async function tapIcon(label: string) {
-  const [button] = await within(getTop()).findAllByLabelText(label)
-  await act(() => button!.click())
 }
 
 /** Returns the cart's products, as the service has them, with their quantities. */
@@ -60,7 +46,7 @@ test.each([
     ],
     others,
   )
-  await tapIcon(`Opções de ${drill}`)
+  await tap(`Opções de ${drill}`)
   await expectTexts(options)
   expect(within(getTop()).getAllByRole('button')).toHaveLength(options.length + 1)
 })
@@ -79,15 +65,15 @@ const getList = (customer: number, name: string) => getFavoriteLists(customer).f
 test('only a public list can be shared; a private one stays private with a new name; a new one is as public as wanted', async () => {
   await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
   await expectTexts(['Minha oficina'])
-  await tapIcon('Opções de Minha oficina')
+  await tap('Opções de Minha oficina')
   const links: string[] = []
   navigator.share = async ({ text } = {}) => void links.push(text!)
   await tap('Compartilhar')
   await vi.waitFor(() => expect(links).toEqual(['https://www.torvale.sandbox/lista/88']))
-  await tapIcon('Opções de Lista de desejos')
+  await tap('Opções de Lista de desejos')
   await expectTexts(['Renomear'], ['Compartilhar', 'Remover'])
-  await tapIcon('Fechar')
-  await tapIcon('Opções de Presentes')
+  await tap('Fechar')
+  await tap('Opções de Presentes')
   await expectTexts(['Renomear'], ['Compartilhar'])
   await tap('Renomear')
   await expectTexts(['Nome da lista'])
@@ -102,7 +88,7 @@ test('only a public list can be shared; a private one stays private with a new n
     await tap('Nova lista')
     await expectTexts(['Nome da lista'])
     await fill('Nome da lista', name)
-    if (!isPublic) await tapIcon('Tornar lista pública')
+    if (!isPublic) await tap('Tornar lista pública')
     await tap('Criar lista')
     await expectTexts(['Listas cadastradas', name])
     expect(getList(elisa, name)).toMatchObject({ isPublic })
@@ -144,7 +130,7 @@ test('one button of a list puts all its products into the cart, the other remove
 test('a customer learns whether a product was removed from their list', async () => {
   const sockets = 'Jogo de Soquetes com Maleta 1/4" e 1/2" 94 Peças - Marteluz'
   const remove = async () => {
-    await tapIcon(`Opções de ${sockets}`)
+    await tap(`Opções de ${sockets}`)
     await tap('Remover')
     await tap('Confirmar')
   }
@@ -166,7 +152,7 @@ test.each([
   later.entries = []
   await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
   await expectTexts([drill])
-  await tapIcon(`Opções de ${drill}`)
+  await tap(`Opções de ${drill}`)
   await tap(option)
   await tap('Para depois')
   await tap('Atualizar')
@@ -183,7 +169,7 @@ test('a kit shows the price of each product and the total, and a new quantity ch
     'ID LISTA: #12 7 PRODUTOS',
     'VALOR TOTAL: R$ 2.325,87 ou R$ 2.515,92 em 12 x R$ 209,66 no cartão',
   ])
-  await tapIcon('Aumentar a quantidade')
+  await tap('Aumentar a quantidade')
   await expectTexts(['3 Vlr. Unitário R$ 229,90 Vlr. Total R$ 689,70', 'VALOR TOTAL: R$ 2.555,77'])
   await tap('ADICIONAR NO CARRINHO')
   await expectTexts(['Lista adicionada'])
@@ -269,9 +255,9 @@ test('a review arrives with each text in its field, and the tips say what it ear
   await tap('Avaliar agora')
   await tap('Veja dicas para escrever ótimas críticas')
   await expectTexts(['Avaliação escrita: 50 pontos', 'Avaliação em vídeo: 200 pontos'])
-  await tapIcon('Fechar')
+  await tap('Fechar')
   await expectTexts(['Quantas estrelas'])
-  await tapIcon('4 estrelas')
+  await tap('4 estrelas')
   await fill(titleLabel, 'Forte e leve')
   await fill(textLabel, 'Corta a grama alta sem parar, e liga na primeira puxada.')
   await fill(videoLabel, 'https://youtu.be/torvale')

@@ -1,6 +1,6 @@
 import { within } from '@testing-library/preact'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, getTop, recordRequests, type Step, startShop, tap, walk } from '#/routes/pageTest'
 import { goBack, push } from '#/routes/stack'
 import { feedbackLog } from '#sandbox/aux/feedbacks'
 import { orders } from '#sandbox/checkout/orders'
@@ -12,7 +12,6 @@ import { ticketProducts } from '#sandbox/serviceDesk/products'
 vi.mock('#/platform/pickFile', () => ({ pickFile: async () => new File(['x'], 'foto.jpg') }))
 // nobody has to read the notices before a page closes
 vi.mock('#/platform/wait', async getOriginal => ({ ...(await getOriginal<object>()), wait: () => Promise.resolve() }))
-vi.stubGlobal('cancelIdleCallback', clearTimeout) // the browser of the tests lacks it, and a product's page needs it
 
 const ana = 1001
 const valeForte = 1002
@@ -32,37 +31,6 @@ const findOrder = (code: number) => orders.find(({ id }) => id === code)!
 const orderWithHammer = findOrder(9104209)
 // the shop has no technical assistance for a hammer, but for everything else in this order
 orderWithHammer.deliveries[0]!.lines.push(findOrder(9104219).lines[0]!)
-
-/** Returns a list that gets the data of each later request whose method and address match `place`. */
-function recordRequests(place: RegExp) {
-  const bodies: unknown[] = []
-  const callService = sandbox.fetch
-  const spy = vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
-    if (place.test(`${request.method} ${request.url}`)) bodies.push(await request.clone().json())
-    return callService(request)
-  })
-  onTestFinished(() => spy.mockRestore())
-  return bodies
-}
-
-/** Taps the first button that screen readers call `label`. */
-const tapIcon = async (label: string) => (await within(getTop()).findByLabelText(label)).click()
-
-/** Types into a field that is enabled only after the customer has filled in the one before it. */
-async function fillNext(label: string, value: string) {
-  await vi.waitFor(() => expect(within(getTop()).getByLabelText(label)).toHaveProperty('disabled', false))
-  await fill(label, value)
-}
-
-/** What the customer taps or does, what the page then says, and what it doesn't say. */
-type Step = [action: string | (() => unknown), texts?: string[], others?: string[]]
-
-async function walk(steps: Step[]) {
-  for (const [action, texts = [], others] of steps) {
-    await (typeof action === 'string' ? tap(action) : action())
-    await expectTexts(texts, others)
-  }
-}
 
 async function openHelpAndWalk(order: number, steps: Step[], customer = ana) {
   await startShop({ customer })
@@ -148,15 +116,15 @@ test.each<[string, number, Step[], Ticket]>([
       [() => fill('*Número', '99'), ['99']],
       [() => fill('Complemento', 'Casa 2'), ['Casa 2']],
       ['ALTERAR', ['(11) *****-4321']],
-      [() => tapIcon('Editar telefone'), ['Telefone Atual']],
+      [() => tap('Editar telefone'), ['Telefone Atual']],
       [() => fill('Novo número de Telefone *', '11987654321')],
       ['Confirmar alteração', ['O novo número não pode ser igual ao número atual.']],
       [() => fill('Novo número de Telefone *', '21912345678')],
       ['Confirmar alteração', ['Telefone*(21) 91234-5678']],
-      [() => tapIcon('Editar e-mail'), ['Insira seu E-mail atual']],
+      [() => tap('Editar e-mail'), ['Insira seu E-mail atual']],
       [() => fill('Insira seu E-mail atual', 'ana@torvale.sandbox')],
-      [() => fillNext('Inserir novo e-mail', 'ana.nova@torvale.sandbox')],
-      [() => fillNext('Confirmar novo e-mail', 'ana.nova@torvale.sandbox')],
+      [() => fill('Inserir novo e-mail', 'ana.nova@torvale.sandbox')],
+      [() => fill('Confirmar novo e-mail', 'ana.nova@torvale.sandbox')],
       ['Confirmar alteração', ['Telefone*(21) 91234-5678', 'E-mail*ana.nova@torvale.sandbox']],
       confirmContact,
     ],
@@ -459,11 +427,11 @@ test('a customer books, moves and cancels a video call about a product', async (
     ['Ferramentas elétricas por vídeo', ['15:00'], ['14:00']],
     ['15:00'],
     ['Salvar', ['15:00 às 15:30'], ['14:00']],
-    [() => tapIcon('Remover agendamento'), ['Você deseja mesmo remover o agendamento?', '8 de maio, 15:00']],
+    [() => tap('Remover agendamento'), ['Você deseja mesmo remover o agendamento?', '8 de maio, 15:00']],
     ['Cancelar', ['15:00 às 15:30']],
     ['ver como funciona', ['Queremos estar mais próximo de você']],
     [goBack, ['15:00 às 15:30']],
-    [() => tapIcon('Remover agendamento'), ['Você deseja mesmo remover o agendamento?']],
+    [() => tap('Remover agendamento'), ['Você deseja mesmo remover o agendamento?']],
     ['Remover', ['você não possui nenhum agendamento']],
   ])
   expect(bookings).toMatchObject([
@@ -503,23 +471,23 @@ test('in a video call, mute and a covered page keep the customer from being hear
   await expectTexts(['RENATA LOBO'])
   await within(getTop()).findByLabelText('Sua câmera')
   expect(isHeardAndSeen()).toEqual([true, true])
-  await tapIcon('Microfone desligado')
+  await tap('Microfone desligado')
   expect(isHeardAndSeen()).toEqual([false, true])
-  await tapIcon('Trocar câmera')
+  await tap('Trocar câmera')
   expect(getUserMedia).toHaveBeenLastCalledWith({ video: { facingMode: 'environment' } })
   void push('StoresPage')
   await vi.waitFor(() => expect(isHeardAndSeen()).toEqual([false, false]))
   goBack()
   await vi.waitFor(() => expect(isHeardAndSeen()).toEqual([false, true]))
-  await tapIcon('Microfone desligado')
+  await tap('Microfone desligado')
   expect(isHeardAndSeen()).toEqual([true, true])
   camera.stop.mockClear() // the other camera has replaced it
-  await tapIcon('Encerrar chamada')
+  await tap('Encerrar chamada')
   await expectTexts(['Informe sua nota para o atendimento'])
   for (const { stop } of [microphone, camera]) expect(stop).toHaveBeenCalled()
   await walk([
     ['Avaliar', ['Toque nas estrelas para avaliar']],
-    [() => tapIcon('4 estrelas')],
+    [() => tap('4 estrelas')],
     [() => fill('Digite a sua opinião', 'Muito clara')],
     ['Avaliar', ['Feedback enviado com sucesso']],
   ])
@@ -551,9 +519,9 @@ test('in the inbox, a link opens outside the app, and all messages are removed o
   await tap('Ver mais')
   await vi.waitFor(() => expect(notifications[0]!.readed).toBe(true))
   await walk([
-    [() => tapIcon('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
+    [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
     ['Cancelar', ['Semana da oficina']],
-    [() => tapIcon('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
+    [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
   ])
   expect(customer.notifications).toBe(notifications)
   await walk([['Remover', ['Você não possui nenhuma notificação!']]])

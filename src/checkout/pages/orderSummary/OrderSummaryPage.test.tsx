@@ -1,4 +1,3 @@
-import { fireEvent, within } from '@testing-library/preact'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { changeProduct, createCardOfAna, drill, line, loadScreen, openPages, washer } from '#/checkout/controllers/fixtures'
@@ -8,7 +7,7 @@ import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import type { PaymentMethod } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, startShop, tap } from '#/routes/pageTest'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -123,7 +122,7 @@ test.each<[string, Purchase, review: string[], notInReview: string[], result: st
 ])('the review and the result of an order %s', async (_, purchase, review, notInReview, result, notInResult) => {
   sandbox.switch('tempoRetornoSocketCartao', 0) // the result opens without waiting for the bank
   await openReview(purchase)
-  fireEvent.click(await within(getTop()).findByLabelText('Ver detalhes')) // expands the bar with the amounts
+  await tap('Ver detalhes') // expands the bar with the amounts
   await expectTexts(review, notInReview)
   await tap('Finalizar Compra')
   await expectTexts([...result, 'Detalhes do pedido'], notInResult)

@@ -1,33 +1,18 @@
-import { act, within } from '@testing-library/preact'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { within } from '@testing-library/preact'
+import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import type { ProductPages } from '#/products/pages/product/table'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, getTop, recordRequests, startShop, tap } from '#/routes/pageTest'
 import { replaceAll } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { importedFavorites } from '#sandbox/client/favorites'
-import { sandbox } from '#sandbox/index'
 
 type Params = Partial<ProductPages['ProductDetailPage']>
-
-beforeEach(() => {
-  vi.stubGlobal('cancelIdleCallback', clearTimeout)
-  // the page draws some parts only when the customer comes near them: here, everything is near
-  vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries: object[]) => void) {
-    return { observe: () => onChange([{ isIntersecting: true }]), disconnect() {} }
-  })
-})
 
 async function openProduct(params: Params, customer?: number) {
   await startShop({ customer })
   void replaceAll('ProductDetailPage', { productId: 0, ...params })
   await expectTexts(['Vendido e entregue por'])
-}
-
-/** Taps a button that shows only an icon. */
-async function tapIcon(label: string) {
-  const [button] = await within(getTop()).findAllByLabelText(label)
-  await act(() => button!.click())
 }
 
 const [ana, elisa] = [1001, 1006]
@@ -179,14 +164,14 @@ const getCartLines = () =>
 
 test('the cart gets the voltage, the units and the warranty that the customer has chosen; the freight is for all units', async () => {
   await openProduct({ productId: 1001 })
-  await tapIcon('Tensão 220')
+  await tap('Tensão 220')
   await expectTexts(['Maleta 220V - Brenork'])
   await tap('Incluir Garantia Estendida')
   await tap('+ 24 meses 10x de R$ 3,99')
-  for (const change of ['Aumentar', 'Aumentar', 'Aumentar', 'Diminuir']) await tapIcon(`${change} a quantidade`)
+  for (const change of ['Aumentar', 'Aumentar', 'Aumentar', 'Diminuir']) await tap(`${change} a quantidade`)
   await expectTexts(['3 unidades', 'Ganhe 687 Kudora', '+ 24 meses 10x de R$ 3,99 cada'])
   await fill('CEP', '69010-060')
-  await tapIcon('Calcular frete')
+  await tap('Calcular frete')
   await expectTexts(['Avenida Eduardo Ribeiro - Manaus/AM', 'Entrega Normal R$ 49,80'])
   await tap('Comprar')
   await expectTexts(['Você escolheu um produto com tensão: 220V'])
@@ -215,7 +200,7 @@ test('"Compre junto" adds the ticked products, and the sheet recommends others a
 test('the stores for pickup, with their addresses', async () => {
   await openProduct({ productId: 1015 })
   await fill('CEP', '01310-100')
-  await tapIcon('Calcular frete')
+  await tap('Calcular frete')
   await tap('Confira as regras e lojas disponíveis')
   await expectTexts([
     'Item perto de você Torvale Paulista',
@@ -240,20 +225,8 @@ test('a price for more units is chosen with a tap; an exclusive price is kept in
   expect(getCartLines()).toEqual([[1011, 1, null, 'TORVALE15']])
 })
 
-/** Returns a list that collects what the app sends to the address. */
-function collectRequests(address: string) {
-  const contents: object[] = []
-  const { fetch } = sandbox
-  const spy = vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
-    if (request.method === 'POST' && request.url.endsWith(address)) contents.push(await request.clone().json())
-    return fetch(request)
-  })
-  onTestFinished(() => spy.mockRestore())
-  return contents
-}
-
 test('the store hears who waits for a sold-out product, and sends them offers only if they want that', async () => {
-  const alerts = collectRequests('/aviseme/esgotados')
+  const alerts = recordRequests(/aviseme\/esgotados$/)
   await openProduct({ productId: 1003 }, ana)
   await expectTexts(['Ana Souza Lima', 'ana@torvale.sandbox'])
   for (const wantsOffers of [false, true]) {
@@ -273,7 +246,7 @@ test('the store hears who waits for a sold-out product, and sends them offers on
 })
 
 test('a request for financing names the customer, the product and its price', async () => {
-  const requests = collectRequests('/financiamento/bndes/email')
+  const requests = recordRequests(/financiamento\/bndes\/email$/)
   await openProduct({ productId: 1018 }, ana)
   await tap(financing)
   await expectTexts(['Ana Souza Lima', '(11) 987654321', 'ana@torvale.sandbox'])
@@ -297,14 +270,14 @@ test('a request for financing names the customer, the product and its price', as
 const favorite = { codProduto: 1001, precoTabela: 349.9, precoVenda: 249.9, precoBoleto: 229.9 }
 
 test('a favourite keeps its list price, its price in instalments and its cash price, also a guest’s until they sign in', async () => {
-  const savedFavorites = collectRequests('/favoritos')
+  const savedFavorites = recordRequests(/^POST .*\/favoritos$/)
   await openProduct({ productId: 1001 }, ana)
-  await tapIcon('Adicionar aos favoritos')
+  await tap('Adicionar aos favoritos')
   await expectTexts(['O produto foi adicionado com sucesso à Lista de desejos'])
   expect(savedFavorites).toMatchObject([favorite])
 
   await openProduct({ productId: 1001 })
-  await tapIcon('Adicionar aos favoritos')
+  await tap('Adicionar aos favoritos')
   await expectTexts(['O produto foi adicionado com sucesso aos favoritos.'])
   await scope.userController.signIn(elisa)
   await vi.waitFor(() => expect(importedFavorites.get(elisa)).toEqual([favorite]))

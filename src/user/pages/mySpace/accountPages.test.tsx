@@ -29,12 +29,6 @@ async function openAs(customer: number, page: Parameters<typeof push>[0]) {
   await vi.waitFor(() => expect(getTop().dataset.page).toBe(page))
 }
 
-/** Taps a button that has no text, but a label for screen readers. */
-async function tapIcon(name: string) {
-  const button = await within(getTop()).findByRole('button', { name })
-  await act(() => button.click())
-}
-
 /** Chooses an option by its text. */
 async function choose(label: string, name: string) {
   const option = await within(getTop()).findByRole<HTMLOptionElement>('option', { name })
@@ -174,12 +168,12 @@ test('saved cards show only their last digits, and only the chosen one is remove
   const getSaved = () => ana.cards.map(({ slugCartao }) => slugCartao)
   await openAs(1001, 'CardsPage')
   await expectTexts(['Visa **** **** **** 1111', 'Master Card **** **** **** 4444'], ['4111', '5555'])
-  await tapIcon('Remover o cartão Master Card')
+  await tap('Remover o cartão Master Card')
   await expectTexts(['Tem certeza que deseja remover o cartão?', '**** 4444'], ['5555'])
   await cancel()
   await expectTexts(['Visa', 'Master Card'], ['Verifique sua conexão'])
   for (const isUndone of [true, false]) {
-    await tapIcon('Remover o cartão Master Card')
+    await tap('Remover o cartão Master Card')
     await tap('Remover')
     await expectTexts(['Visa', 'Cartão removido com sucesso'], ['Master Card'])
     if (isUndone) {
@@ -284,11 +278,11 @@ test('the chosen address becomes the main one, and the chosen one is removed, un
   await tap('Atualizar endereço')
   await expectTexts(['Rua Barão de Jaguara, 907', 'Avenida Paulista, 1578', 'Endereço atualizado com sucesso'])
   expect(getSaved()).toHaveLength(2)
-  await tapIcon('Remover Casa')
+  await tap('Remover Casa')
   await expectTexts(['Avenida Paulista, 1578 - Apto 72 - São Paulo/SP'])
   await cancel()
   expect(getSaved()).toHaveLength(2)
-  await tapIcon('Remover Casa')
+  await tap('Remover Casa')
   await tap('Remover')
   await expectTexts(['Rua Barão de Jaguara, 907', 'Endereço excluído com sucesso'], ['Avenida Paulista'])
   expect(getSaved()).toEqual([[12, true]])
@@ -386,7 +380,7 @@ test('each voucher shows its own dates, discount, state and code', async () => {
     ],
     ['VALEFORTE'],
   )
-  await tapIcon('Copiar VALE25')
+  await tap('Copiar VALE25')
   await expectTexts(['Código do vale copiado'])
   expect(await navigator.clipboard.readText()).toBe('VALE25')
 })
