@@ -145,11 +145,13 @@ describe('the outlet', () => {
   test('says how many units are left only if the store tells it, and when an offer has ended', async () => {
     const results = [
       { produto: 'Serra', imagem1: '1.svg', quantidadeDisponivel: 1, dataLimite: '31/12/2999 23:59:59' },
-      { produto: 'Trena', imagem1: '2.svg', quantidadeDisponivel: 0, dataLimite: '31/12/2020 23:59:59' },
+      { codProduto: 1013, produto: 'Trena', imagem1: '2.svg', quantidadeDisponivel: 0, dataLimite: '31/12/2020 23:59:59' },
     ]
     sandbox.answer('/produtos/outlet', 200, { meta: { totalpages: 1, rpp: 20 }, results })
     await openOutlet(ana)
     await expectTexts(['Resta 1 unid. Serra', 'Trena', 'Oferta encerrada'], ['0 unid.'])
+    await tap('Trena')
+    expect(stack.top).toMatchObject({ params: { outletExpired: true }, memoryOnly: { card: undefined } }) // not with its old price
   })
 })
 

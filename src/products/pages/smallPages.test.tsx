@@ -1,8 +1,8 @@
-import { act, within } from '@testing-library/preact'
-import { expect, test, vi } from 'vitest'
+import { act, fireEvent, screen, within } from '@testing-library/preact'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
-import { type push, replaceAll } from '#/routes/stack'
+import { goBack, type push, replaceAll } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -110,7 +110,7 @@ test('the owner of a list puts chosen products into the cart, and removes others
   expect(codes.slice(0, 3)).toEqual([1001, 1006, 1011])
 })
 
-test('one button of a list puts all its products into the cart, the other removes the list', async () => {
+test('one button of a list puts all its products into the cart, the other removes the list, unless the customer undoes that', async () => {
   await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
   await tap('Adicionar lista no carrinho')
   await expectTexts(['Lista adicionada', 'Almoxarifado'])
@@ -118,13 +118,21 @@ test('one button of a list puts all its products into the cart, the other remove
     [1001, 1],
     [1010, 1],
   ])
-  const list = within(getTop()).getByText('Almoxarifado').closest('li')!
-  await act(() =>
-    within(list)
-      .getByText(/^Remover/)
-      .click(),
-  )
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const remove = () => {
+    const list = within(getTop()).getByText('Almoxarifado').closest('li')!
+    return act(() => void fireEvent.click(within(list).getByText(/^Remover/)))
+  }
+  await remove()
   await expectTexts(['Lista removida', 'Minha oficina'], ['Almoxarifado'])
+  await act(async () => void (await vi.advanceTimersByTimeAsync(1500)))
+  await act(() => void fireEvent.click(screen.getByText('Desfazer')))
+  await expectTexts(['Almoxarifado'])
+  await act(async () => void (await vi.advanceTimersByTimeAsync(5000)))
+  expect(getList(elisa, 'Almoxarifado')).toBeDefined()
+  await remove()
+  await vi.waitFor(() => expect(getList(elisa, 'Almoxarifado')).toBeUndefined())
 })
 
 test('a customer learns whether a product was removed from their list', async () => {
@@ -205,6 +213,18 @@ test.each([
   expect(incident).toMatchObject({ subject, category: { id: 104 }, primaryContact: { contact: { id: 68_702 } } })
   const lines = incident!.threads[0]!.text.replaceAll('</p>', '\n').replace(/<.*?>/g, '')
   expect(lines.trim().split('\n').slice(1)).toEqual(['Nome: Marcenaria Lima', 'Telefone: (21) 912345678', ...texts])
+})
+
+test('if a request for a call fails, the form keeps what the customer has typed', async () => {
+  await openAs(ana, 'BusinessPage')
+  await tap('FALE COM O ESPECIALISTA')
+  await expectTexts(['Ana Souza Lima'])
+  await fill('Seu Nome', 'Marcenaria Lima')
+  sandbox.answer('/incidentResponse', 400)
+  await tap('Ligue pra mim')
+  await expectTexts(['Não foi possível'])
+  await act(goBack)
+  await expectTexts(['Marcenaria Lima', 'Ligue pra mim'])
 })
 
 /** Returns the customer's own reviews, as the service has them. */

@@ -1,6 +1,8 @@
-import { within } from '@testing-library/preact'
+import { act, within } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { changeProduct } from '#/checkout/controllers/fixtures'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import type { ProductPages } from '#/products/pages/product/table'
 import { expectTexts, fill, getTop, recordRequests, startShop, tap } from '#/routes/pageTest'
 import { replaceAll } from '#/routes/stack'
@@ -192,9 +194,16 @@ test('"Compre junto" adds the ticked products, and the sheet recommends others a
   await tap('Comprar junto')
   await expectTexts(['2 Produtos foram adicionados ao carrinho', 'Antiembaçante - Botinar R$ 27,90'])
   await tap('Adicionar ao carrinho')
-  await vi.waitFor(() => within(getTop()).getByText('Adicionado'))
+  await tap('Adicionado') // does nothing
+  await act(waitForIdleNetwork)
   const [drillBits, goggles] = [41_683, 30_344]
   expect(getCartLines()).toEqual([1001, drillBits, goggles].map(code => [code, 1, null, null]))
+})
+
+test('the last unit of a product can be bought', async () => {
+  changeProduct(1001, { stock: 1 })
+  await openProduct({ productId: 1001 })
+  await expectTexts(['Comprar', '1 unidade'], ['sem estoque'])
 })
 
 test('the stores for pickup, with their addresses', async () => {
@@ -229,10 +238,10 @@ test('the store hears who waits for a sold-out product, and sends them offers on
   const alerts = recordRequests(/aviseme\/esgotados$/)
   await openProduct({ productId: 1003 }, ana)
   await expectTexts(['Ana Souza Lima', 'ana@torvale.sandbox'])
-  for (const wantsOffers of [false, true]) {
+  for (const mustSwitch of [false, true, true]) {
     await fill('Nome', 'Oficina Lima')
     await fill('Endereço de e-mail', 'oficina@torvale.sandbox')
-    if (wantsOffers) await tap('Desejo receber ofertas exclusivas')
+    if (mustSwitch) await tap('Desejo receber ofertas exclusivas')
     await tap('Enviar')
     // after a success, the form is empty
     await vi.waitFor(() => expect(within(getTop()).getByLabelText<HTMLInputElement>('Nome').value).toBe(''))
@@ -242,6 +251,7 @@ test('the store hears who waits for a sold-out product, and sends them offers on
   expect(alerts).toMatchObject([
     { ...alert, receberEmail: false },
     { ...alert, receberEmail: true },
+    { ...alert, receberEmail: false },
   ])
 })
 
