@@ -700,3 +700,14 @@ test('somebody can sign in while the record of the signed-in customer can’t be
   await waitUntilUnlisted(ana)
   expect([await guestFavorites(), importedFavorites.get(affiliate)]).toEqual([[], undefined])
 })
+
+test.each([
+  ['a person', true, ana, 'F'],
+  ['the buyer of a company, who may order for several,', false, companyBuyer, 'J'],
+])('while %s signs in, the cart is already assigned to them: %s', async (_, isAssigned, code, typePerson) => {
+  const controller = new UserController()
+  const isDone = controller.signIn(code, typePerson)
+  expect(controller.customerSigningIn).toBe(isAssigned ? code : undefined)
+  expect(await isDone).toBe(true)
+  expect(controller.customerSigningIn).toBeUndefined()
+})

@@ -3,6 +3,7 @@ import { AddressModel } from '#/core/models/AddressModel'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { UserModel } from '#/core/models/UserModel'
+import { FavoriteProductModel } from './FavoriteProductModel'
 
 test('an address has masked and shortened fields', () => {
   const json = {
@@ -58,4 +59,12 @@ test('a saved card has the icon of its brand, and is rejected without a year', (
   })
   expect(CreditCartModel.fromJson({ ...json, bandeiraClass: 'VISA' }).imageCard).toBe('default')
   expect(() => CreditCartModel.fromJson({ ...json, anoCartao: undefined })).toThrow('Formato inválido de dados')
+})
+
+test.each([
+  [{ precoBoleto: 229.9 }, 229.9],
+  [{}, 250],
+])('the price of a favourite with %j is %d, because without a cash price all instalments count', (json, expected) => {
+  const favorite = FavoriteProductModel.fromJson({ codItem: 7, codProduto: 1001, qtdeParcelas: 10, valorParcela: 25, ...json })
+  expect(favorite.cashPrice).toBe(expected)
 })

@@ -218,10 +218,13 @@ test.each<[string, number, Step[], Ticket]>([
     'a question about an invoice',
     9104214,
     [
-      ['Entrega 2 com 2 produtos', ['Como podemos te ajudar?']],
+      ['Entrega 1 com 1 produtos', ['Como podemos te ajudar?']],
       ['Nota Fiscal', ['Selecione a entrega']],
       ['Entrega 2 com 2 produtos', ['Confirmar os produtos', drill, strongDrill], [otherShopsDrill]],
       ['CONTINUAR', ['segunda via da nota fiscal clique aqui', 'Para baixar o XML clique aqui']],
+      [() => sandbox.answer('/notafiscal', 404)],
+      ['Para baixar o XML clique aqui', ['Falha ao baixar xml']],
+      ['Para imprimir a segunda via da nota fiscal clique aqui', ['Falha ao buscar nota fiscal']],
       ['AINDA PRECISO DE AJUDA', ['Clique em continuar']],
       ['CONTINUAR', ['Telefone']],
       confirmContact,
@@ -308,7 +311,7 @@ test('a customer reads that no ticket could be created, and can start the help a
   ])
 })
 
-test.each<[string, number, Step[]]>([
+test.each<[string, number, Step[], number?]>([
   [
     'an information without a way to go on',
     9104216,
@@ -327,6 +330,16 @@ test.each<[string, number, Step[]]>([
     ],
   ],
   [
+    'the tracking to the buyer of a company',
+    orders.find(({ customer, state }) => customer === 2002 && state === 'paid')!.id,
+    [
+      ['Entrega', ['Sobre a entrega']],
+      ['Onde está meu pedido?', ['Confirmar o produto']],
+      ['CONTINUAR', ['Para rastrear a entrega clique aqui']],
+    ],
+    valeForte,
+  ],
+  [
     'another shop’s invoice, without XML',
     9104214,
     [
@@ -336,7 +349,7 @@ test.each<[string, number, Step[]]>([
       ['CONTINUAR', ['segunda via da nota fiscal clique aqui'], ['XML']],
     ],
   ],
-])('the help with an order shows %s', (_, code, steps) => openHelpAndWalk(code, steps))
+])('the help with an order shows %s', (_, code, steps, customer) => openHelpAndWalk(code, steps, customer))
 
 /** Returns the texts in the order in which the page on top shows them. */
 function sortAsShown(...texts: string[]) {
@@ -507,7 +520,7 @@ test.each([
   await expectTexts(texts, ['Minhas Notificações'])
 })
 
-test('in the inbox, a link opens outside the app, and all messages are removed only after a yes', async () => {
+test('in the inbox, a link opens outside the app, one message is removed at once, and all of them only after a yes', async () => {
   const customer = findCustomer(ana)!
   const { notifications } = customer
   onTestFinished(() => void Object.assign(customer, { notifications }))
@@ -518,12 +531,14 @@ test('in the inbox, a link opens outside the app, and all messages are removed o
   expect(open).toHaveBeenLastCalledWith('https://www.torvale.sandbox/ofertas', '_blank', 'noopener')
   await tap('Ver mais')
   await vi.waitFor(() => expect(notifications[0]!.readed).toBe(true))
+  await tap('Excluir')
+  await vi.waitFor(() => expect(customer.notifications).toEqual(notifications.slice(1)))
   await walk([
     [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
     ['Cancelar', ['Semana da oficina']],
     [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
   ])
-  expect(customer.notifications).toBe(notifications)
+  expect(customer.notifications).toEqual(notifications.slice(1))
   await walk([['Remover', ['Você não possui nenhuma notificação!']]])
 })
 
@@ -532,7 +547,13 @@ test('the store’s telephones are in the order of their area codes, and a tap c
   await startShop()
   void push('ServicePage')
   await walk([
-    ['Fale conosco', ['São Paulo (11) 4002-0101 Televendas (11) 4002-0104 Campinas (19) 4002-0102 Demais regiões 0800 000 0103']],
+    [
+      'Fale conosco',
+      [
+        'Seg à Sex das 8h00 às 20h00 Sábados das 8h00 às 14h00',
+        'São Paulo (11) 4002-0101 Televendas (11) 4002-0104 Campinas (19) 4002-0102 Demais regiões 0800 000 0103',
+      ],
+    ],
     ['Campinas', ['Telefone copiado!']],
   ])
   expect(copy).toHaveBeenLastCalledWith('19 40020102')
@@ -544,9 +565,13 @@ test('a rating of the app arrives with its category and the customer’s data, a
   await expectTexts(['Olá, Ana Souza, como está'])
   await walk([
     ['Enviar Avaliação', ['Escolha uma categoria e dê uma nota']],
-    ['Não gostei'],
     [() => fill('Categoria', '3')],
+    ['Enviar Avaliação', ['Escolha uma nota']],
+    ['Não gostei'],
     [() => fill('Digite a sua opinião', 'Trava muito')],
+    [() => sandbox.drop('POST')],
+    ['Enviar Avaliação', ['Não foi possível enviar. Tente novamente', 'Trava muito']],
+    [() => sandbox.heal()],
     ['Enviar Avaliação', ['Muito obrigado pela sua opinião!']],
   ])
   const customer = { codCli: '1001', userName: 'Ana Souza Lima', email: 'ana@torvale.sandbox', phone: '11987654321' }

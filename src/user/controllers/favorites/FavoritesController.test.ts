@@ -76,3 +76,13 @@ test('the products of the cart become favourites with their list price, their pr
   const { produtos } = await fetch.mock.calls[0]![0].clone().json()
   expect(produtos).toEqual([{ codProduto: sku, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }])
 })
+
+test('a new list is ticked, and the product stays in the lists that have it', async () => {
+  const newList = { idList: 999, nameList: 'Nova', public: true, defaultList: false }
+  const [, drills] = getFavoriteLists(elisa.idClient).map(({ code }) => code)
+  const favorites = getFavoritesController()
+  setUser(elisa)
+  await favorites.getFavoritesListProduct(1011)
+  favorites.addNewListFavorite(newList)
+  expect(favorites.checkListIds).toEqual([drills, newList.idList])
+})

@@ -92,7 +92,7 @@ test('a customer with a weak password is asked for another one after the sign-in
   await tap('Entrar')
   await expectTexts(['sua senha atual pode não ser segura'])
   await fill('Nova senha', 'Bancada@77')
-  await fill('Confirme senha', 'Bancada@78')
+  await fill('Confirme senha', 'bancada@77')
   await tap('Alterar senha')
   await expectTexts(['As senhas são diferentes!'])
   expect(findCustomer(1004)!.password).toBe('123456')

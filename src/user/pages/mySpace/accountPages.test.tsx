@@ -1,5 +1,6 @@
 import { act, screen, within } from '@testing-library/preact'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
 import { waitForIdleNetwork } from '#/core/repository/http'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { sendQueuedRecords } from '#/platform/telemetry'
@@ -153,6 +154,7 @@ test('each switch of the privacy page saves its own consent, also for the servic
 test('the store gets the reason for which a customer wants to cancel their account, but not their password', async () => {
   await openAs(1001, 'PrivacyPage')
   await tap('Cancelar conta')
+  await expectTexts(['você perderá acesso aos seus Kudora, Vales e todos os dados'])
   await tap('Solicitar cancelamento da conta')
   await expectTexts(['Confirme sua senha'])
   await fill('Senha *', ana.password)
@@ -286,7 +288,40 @@ test('the chosen address becomes the main one, and the chosen one is removed, un
   await tap('Remover')
   await expectTexts(['Rua Barão de Jaguara, 907', 'Endereço excluído com sucesso'], ['Avenida Paulista'])
   expect(getSaved()).toEqual([[12, true]])
+  expect(within(getTop()).queryByRole('button', { name: 'Remover Oficina' })).toBeNull() // the only address is needed for orders
 })
+
+test.each([
+  ['address', 1001, 'NewAddressPage', 'Escolher um endereço cadastrado', 'Oficina', 'Falha ao usar este endereço'],
+  [
+    'company',
+    1002,
+    'NewCompanyPage',
+    'Escolher uma empresa cadastrada',
+    'VALE FORTE USINAGEM LTDA',
+    'Falha ao usar esta empresa',
+  ],
+] as const)(
+  'in place of a new %s, a customer can choose a saved one for an order, and the list closes only once the choice is saved',
+  async (_, customer, page, button, choice, failure) => {
+    await startShop({ customer })
+    const { userController } = scope
+    userController.setZipCodeShippingSimulator('30130010')
+    void replaceAll('CartPage')
+    void push(page, { isDeliveryFlow: true })
+    await tap(button)
+    await expectTexts([choice, 'Confirmar'])
+    expect(userController.zipCodeShippingSimulator).toBe('')
+    sandbox.drop('PUT')
+    await tap(choice)
+    await expectTexts([failure, choice])
+    expect(userController.revalidateDelivery).toBe(false)
+    sandbox.heal()
+    await tap(choice)
+    await vi.waitFor(() => expect(getTop().dataset.page).toBe('CartPage'))
+    expect(userController.revalidateDelivery).toBe(true)
+  },
+)
 
 test('a new company has each text in its place, and the chosen one becomes the main one', async () => {
   await openAs(1002, 'CompanyPage')
@@ -297,15 +332,22 @@ test('a new company has each text in its place, and the chosen one becomes the m
   await tap('Definir como empresa principal')
   await expectTexts(['Empresa Principal VALE FORTE USINAGEM LTDA'])
   await tap('Adicionar uma nova empresa')
-  await expectTexts(['Salvar nova empresa'])
+  await expectTexts(['Salvar nova empresa', '“Microempreendedor Individual (MEI)”', 'a opção “Não Contribuinte”'])
   await fill('CNPJ *', '12.ABC.345/01DE-35')
   await fill('Razão Social *', 'Vale Forte Norte')
+  // this postal code tells the street, but not the neighbourhood
+  const place = { cep: '01310100', logradouro: 'Avenida Paulista', bairro: '', localidade: 'São Paulo', uf: 'SP' }
+  sandbox.answer('/01310100', 200, place)
   await fill('CEP *', '01310-100')
   await expectTexts(['Avenida Paulista'])
+  await fill('Bairro *', 'Cerqueira César')
   await fill('Número *', '77')
   await fill('Telefone de contato *', '(11) 3234-5678')
   await fill('E-mail para nota fiscal *', 'nf@valeforte.sandbox')
+  await choose('Tipo de Contribuinte *', 'Não Contribuinte com IE')
+  await fill('Inscrição estadual *', '110042490114')
   await choose('Tipo de Contribuinte *', 'Contribuinte')
+  await expectTexts(['Inscrição estadual'], ['110042490114'])
   await fill('Inscrição estadual *', '110042490115')
   await fill('Inscrição a SUFRAMA', '201234567')
   await tap('Salvar nova empresa')
@@ -316,7 +358,7 @@ test('a new company has each text in its place, and the chosen one becomes the m
     rgIe: '110042490115',
     inscricaoSuframa: '201234567',
     emailNf: 'nf@valeforte.sandbox',
-    enderecos: [{ ddd: '11', telefone: '32345678' }],
+    enderecos: [{ ddd: '11', telefone: '32345678', bairro: 'Cerqueira César' }],
   })
 })
 
@@ -391,6 +433,7 @@ test.each([
   ['MyValleysPage', 'Vale Forte Usinagem Ltda', 'Você não possui vales nesta empresa!'],
 ] as const)('on %s, a buyer sees only what the chosen company (%s) has', async (page, company, text) => {
   await openAs(1002, page)
+  sandbox.answer('trazerTodos=true', 500) // with this, the services add what the buyer's other companies have
   await expectTexts(['Escolha uma das empresas', 'Vale Forte Usinagem Ltda TR.4V4.L30/0001-60'])
   await tap(company)
   await expectTexts([text])
