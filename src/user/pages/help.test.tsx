@@ -9,7 +9,7 @@ import { sandbox } from '#sandbox/index'
 import { incidents, openIncident } from '#sandbox/serviceDesk/incidents'
 import { ticketProducts } from '#sandbox/serviceDesk/products'
 
-vi.mock('#/platform/pickFile', () => ({ pickFile: async () => new File(['x'], 'foto.jpg') }))
+vi.mock('#/platform/pickFile', () => ({ pickFile: async () => new File(['x'.repeat(50_000)], 'foto.jpg') }))
 // nobody has to read the notices before a page closes
 vi.mock('#/platform/wait', async getOriginal => ({ ...(await getOriginal<object>()), wait: () => Promise.resolve() }))
 

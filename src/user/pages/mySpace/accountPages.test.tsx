@@ -360,6 +360,8 @@ test('a new company has each text in its place, and the chosen one becomes the m
     emailNf: 'nf@valeforte.sandbox',
     enderecos: [{ ddd: '11', telefone: '32345678', bairro: 'Cerqueira César' }],
   })
+  await act(() => within(getTop()).getAllByText('Editar Empresa').at(-1)!.click())
+  await expectTexts(['Atualizar empresa', 'Vale Forte Norte', '110042490115', '201234567', 'nf@valeforte.sandbox'])
 })
 
 test('only this phone is marked as active; the customer signs another one out, and then all of them', async () => {
