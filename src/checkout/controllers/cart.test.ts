@@ -113,11 +113,12 @@ describe('adding to the cart', () => {
 
   test('the products of a list are added to those in the cart', async () => {
     await checkout.addProductToCart(line(drill))
-    expect(await checkout.addListProductsToCart(12, [listEntry(hammer, 3), listEntry(washer)])).toBe(true)
+    const moreThanInList = { ...listEntry(washer), product: line(washer, 2) }
+    expect(await checkout.addListProductsToCart(12, [listEntry(hammer, 3), moreThanInList])).toBe(true)
     expect(linesInApp()).toEqual([
       [drill, 1],
       [hammer, 3],
-      [washer, 1],
+      [washer, 2],
     ])
   })
 })

@@ -8,6 +8,7 @@ import { push, replaceAll } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders, setPaymentState } from '#sandbox/checkout/orders'
+import { findVoucher } from '#sandbox/checkout/vouchers'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 
@@ -29,6 +30,9 @@ beforeEach(() => {
   vi.useFakeTimers({ now, toFake: ['Date'] })
 })
 afterEach(() => void vi.useRealTimers())
+
+// The dates of the other vouchers depend on the day of the test.
+Object.assign(findVoucher('VALEFORTE')!, { given: new Date('2026-03-04T12:00Z'), ends: new Date('2060-06-05T12:00Z') })
 
 const openDetails = () => tap('Ver detalhes')
 
@@ -103,6 +107,7 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
         'Continuar',
         [
           'Endereço de entrega Avenida Paulista, 1578',
+          'ANA SOUZA - (11) 98765-4321',
           'Escolher outro',
           'Entrega Única R$ 15,49 02 Furadeira de Impacto',
           'Receba em até 4 dias úteis R$ 15,49 Chegará entre quarta e sexta-feira',
@@ -225,8 +230,19 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
         'Continuar a compra', // there is no warranty for a hammer
         ['R$ 19,90 Chegará ainda hoje', 'Entrega Única R$ 14,14 03 Martelo', 'Frete R$ 14,14 Total R$ 178,84'],
       ],
-      ['Chegará ainda hoje', ['Frete R$ 19,90 Total R$ 184,60 à vista no pix ou boleto ou R$ 199,60 à prazo']],
+      ['Retira Loja', []],
+      ['Torvale Paulista', []],
+      ['Confirmar local', ['Frete Retire Grátis Retira - Torvale Paulista Total R$ 164,70']],
+      [
+        'Chegará ainda hoje', // the customer changes their mind
+        ['Frete R$ 19,90 Total R$ 184,60 à vista no pix ou boleto ou R$ 199,60 à prazo'],
+        ['Retira - '],
+      ],
       ['Continuar a compra', ['Pix Aprovação instantânea R$ 184,60', 'Master Card **** **** **** 4444']],
+      ['Tem Cupom ou Vale?', []],
+      ['VALE25', ['Total R$ 159,60']],
+      ['Remover Cupom ou Vale', []],
+      ['Remover Cupom', ['Total R$ 184,60']],
       ['Master Card', ['Master Card **** 4444', '3x R$ 66,53 Total R$ 199,60 sem juros'], ['Visa', 'com juros']],
       ['3x R$ 66,53', ['Frete R$ 19,90 Total R$ 199,60 3x de R$ 66,53 sem juros']],
       ['Continuar', ['Complete com o código de segurança', 'Master Card **** 4444']],
@@ -250,12 +266,21 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
       total: 199.6,
       amounts: { freight: 19.9, voucher: 0 },
     },
-    { '/pagamento': { installmentQuantity: 3, installmentValue: 66.53, salvaOpcaoZuno: true } },
+    {
+      '/pagamento': {
+        installmentQuantity: 3,
+        installmentValue: 66.53,
+        salvaOpcaoZuno: true,
+        strN: expect.not.stringContaining('4444'), // the data of a saved card are encrypted
+      },
+      '/vale': { salvaOpcaoZuno: true, opcaoAlternativa: false, retiraCD: false },
+    },
   ],
   [
     'a hammer, delivered, paid by points and PIX',
     [line(hammer)],
     [
+      [reopenCart, ['Alterar o frete: R$ 13,31']],
       ['Continuar a compra', ['Entrega Única R$ 13,31 01 Martelo']],
       ['Continuar a compra', ['Total R$ 68,21']],
       ['Utilizar Pontos', ['Você possui 12.500 Kudora', '1.647 Kudora = R$ 16,47 de desconto']],
@@ -307,6 +332,14 @@ test.each<[string, Step[]]>([
         () => searchZipCode('69010-060'),
         ['Manaus - AM', 'Entrega Normal R$ 75,98', 'Produto com frete em exceção'],
         ['Retira Loja', 'Grátis', 'Chegará ainda hoje'],
+      ],
+      ['Continuar', ['Alterar o frete: R$ 75,98']],
+      [
+        async () => {
+          await scope.checkoutController.addProductToCart(line(hammer))
+          reopenCart()
+        },
+        ['Alterar o frete: R$ 75,98 Total R$ 1.260,78'],
       ],
     ],
   ],
@@ -397,7 +430,7 @@ test.each<[string, Step[]]>([
         ['Endereço de entrega'],
       ],
       ['Continuar a compra', ['American Express **** **** **** 0005']],
-      ['Tem Cupom ou Vale?', ['Valor: R$ 80,00 Disponível VALEFORTE'], ['VALE25', 'VALEPEDRA']],
+      ['Tem Cupom ou Vale?', ['Data: 04/03/26 Validade: 05/06/60 Valor: R$ 80,00 Disponível VALEFORTE'], ['VALE25', 'VALEPEDRA']],
     ],
   ],
   [
@@ -408,6 +441,15 @@ test.each<[string, Step[]]>([
         ['Entrega Única R$ 36,49', 'Receba em até 10 dias úteis'],
         ['Retira Loja', 'ainda hoje', 'Escolher outro'],
       ],
+    ],
+  ],
+  [
+    'the payment of an order whose cash price changes',
+    [
+      [() => openPayment([line(drill)]), ['Total R$ 244,10']],
+      [() => void Object.assign(findCart(scope.checkoutController.checkoutId)!.lines[0]!, { cashPrice: 239.9 }), []],
+      ['Pix', ['O valor da compra mudou: agora é R$ 254,10 à vista ou R$ 264,10 a prazo.', 'Total R$ 254,10']],
+      ['Pix', ['Você pagará R$ 254,10']],
     ],
   ],
   [
@@ -484,6 +526,15 @@ test.each<[string, Step[]]>([
       ['Escolher outro método de pagamento', ['Total R$ 74,80']],
       ['Boleto', []],
       ['Sim, continuar com a Entrega Única', ['Boleto Bancário Você pagará R$ 68,21']],
+    ],
+  ],
+  [
+    'a new card, if the customer then wants to pay with two',
+    [
+      [() => openPayment([line(washer)]), []],
+      ['Novo cartão crédito', []],
+      [() => fill('Nome do Titular *', 'ANA S LIMA'), []],
+      ['Pagamento com 2 cartões', ['ANA S LIMA', 'Dados do segundo cartão']],
     ],
   ],
   [
@@ -579,7 +630,10 @@ test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
     [() => fillOfCard(0, amountLabel, 'R$ 1.020,00'), ['excede o valor total à vista (R$ 1.009,90)']],
     ['Cancelar', ['Dados do segundo cartão']],
     [() => vi.waitFor(() => expect(getFieldOfCard(0, amountLabel).value).toBe('')), []],
-    [() => fillOfCard(0, amountLabel, 'R$ 400,00'), ['2x R$ 200,00 sem juros - Total R$ 400,00']],
+    [
+      () => fillOfCard(0, amountLabel, 'R$ 400,00'),
+      ['2x R$ 200,00 sem juros - Total R$ 400,00', '12x R$ 37,80 com juros de 1.99% a.m. - Total R$ 453,60'],
+    ],
     [() => fillOfCard(0, plansLabel, '1'), ['3x R$ 229,97 sem juros - Total R$ 689,90']],
     [() => fillOfCard(1, plansLabel, '2'), []],
     [openDetails, ['Total R$ 1.089,90']],
@@ -596,6 +650,8 @@ test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
     { lastFour: '1111', installments: 2, total: 400 },
     { lastFour, installments: 3, total: 689.9 },
   ])
-  expect(payments.at(-1)).toMatchObject({ pagamentoDoisCartoes: [{ strDg: '739' }, { strDg: '841' }] })
+  expect(payments.at(-1)).toMatchObject({
+    pagamentoDoisCartoes: [{ strDg: '739', strN: expect.not.stringContaining('1111') }, { strDg: '841' }],
+  })
   expect(getSavedCards()).toEqual(savedCards)
 })

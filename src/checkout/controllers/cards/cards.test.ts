@@ -20,6 +20,7 @@ import '#/core/components/AppAlertDialog'
 import '#/checkout/components/cards/AboveCashTotal'
 
 const ana = 1001
+const cashOnCard = 1026 // costs the cash price, also for a payment at once by card
 const cardsBefore = structuredClone(findCustomer(ana)!.cards)
 const master = '5234 1188 2040 6673'
 const visa = '4929 7712 3300 4585'
@@ -189,8 +190,8 @@ describe('a saved card', () => {
 
 describe('two cards', () => {
   /** 1.771,27 in instalments, 1.631,27 at once. */
-  async function open() {
-    openPages(await createCheckoutWithDelivery(line(drill, 7)), 'Paymentpage')
+  async function open(product = line(drill, 7)) {
+    openPages(await createCheckoutWithDelivery(product), 'Paymentpage')
     void push('NewCardPage')
     const form = new CardController(stack.top!.id)
     form.cardForm.setFields(typed)
@@ -239,6 +240,18 @@ describe('two cards', () => {
       ['', 3],
     ])
     expect(findCart(checkout.checkoutId)!.payment).toMatchObject({ cards: [{ lastFour: '6673' }, { lastFour: '4585' }] })
+    controller.dispose()
+  })
+
+  test.each([
+    [1, 716.16],
+    [2, 776.16],
+  ])('get the discount for a payment at once only if both pay so. The first pays in %i', async (firstCount, total) => {
+    const controller = await open(line(cashOnCard))
+    await selectPlans(controller, 300, { firstCount })
+    await controller.continueTwoCard()
+    expect([page(), notices]).toEqual(['OrderSummaryPage', []])
+    expect(findCart(scope.checkoutController.checkoutId)!.payment!.total).toBe(total)
     controller.dispose()
   })
 

@@ -447,6 +447,17 @@ describe('when the customer continues', () => {
     expect(top()).toBe('OrderSelectDeliveryPage')
   })
 
+  test('a warranty that can’t be saved keeps them on its page', async () => {
+    scope.userController.user = ana
+    await openCart([washer])
+    await cart.funcContinue()
+    const offer = new ExtendedWarrantyController()
+    sandbox.drop('/carrinho/produto')
+    offer.chooseWarranty(item(washer), item(washer).guarantees[0])
+    await offer.onContinue()
+    expect([top(), notices]).toEqual(['ExtendedWarrantyPage', ['Não foi possível atualizar o carrinho']])
+  })
+
   test('a quantity above the limit keeps them in the cart until they accept the limit', async () => {
     scope.userController.user = ana
     await openCart([drill, 2])

@@ -18,7 +18,8 @@ beforeEach(() => {
   delete record.notaFiscal
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((isError, text) => void notices.push([isError, text]))
   scope.userController = new UserController()
-  scope.userController.user = UserModel.fromJson(record)
+  const identityNumber = '345678901' // is no state registration, unless the person is a farmer
+  scope.userController.user = UserModel.fromJson({ ...record, rgIe: identityNumber })
   void replaceAll('Paymentpage')
 })
 

@@ -217,6 +217,17 @@ test('an order that wasn’t placed has no details, and can’t be paid', async 
   await expectTexts(['Erro ao fechar o pedido', 'Voltar ao carrinho'], ['Detalhes do pedido', 'Aguardando', 'Vencimento'])
 })
 
+test.each([
+  ['of an order opens the order', '77', 'OrdersPage', { orderCode: '77' }],
+  ['without an order opens the cart', '', 'CartPage', {}],
+])('after a reload, a result %s', async (_, orderId, page, params) => {
+  registerPage('OrdersPage', () => null)
+  registerPage('CartPage', () => null)
+  void replaceAll('FinishOrderPage', { orderId })
+  render(<PageStack />)
+  await vi.waitFor(() => expect(stack.top).toMatchObject({ name: page, params }))
+})
+
 test('the next customer at this phone doesn’t see the result', () => {
   void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('B') })
   closeCustomerPagesAndReopenOthers() // runs after a sign-out

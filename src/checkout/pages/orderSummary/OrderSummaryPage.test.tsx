@@ -7,7 +7,8 @@ import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import type { PaymentMethod } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { expectTexts, fill, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, startShop, tap, walk } from '#/routes/pageTest'
+import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -15,6 +16,7 @@ import { sandbox } from '#sandbox/index'
 const [ana, marcos, valeForte] = [1001, 1002, 2001]
 const [paulista, campinas] = [1, 3]
 const soldByOther = 1014
+const sockets = 1011 // have an exclusive price
 
 interface Purchase {
   customer?: number
@@ -139,16 +141,20 @@ test('two deliveries, and the billet of another shop, which comes later', async 
   await expectTexts(['Buscando boleto, aguarde...'], ['23790.'])
 })
 
-test('the products of a PIX order get back into the cart only if the customer confirms that', async () => {
-  await openReview()
+test('the products of a PIX order get back into the cart only if the customer confirms that, and without the coupon', async () => {
+  await openReview({ coupon: 'TORVALE10' })
   await tap('Finalizar Compra')
   await tap('Refaça seu pedido aqui.')
   await tap('Cancelar')
-  await expectTexts(['R$ 2.006,90 pelo pix à vista'])
+  await expectTexts(['R$ 1.792,92 pelo pix à vista'])
   expect(scope.checkoutController.totalQuantity).toBe(0)
   await tap('Refaça seu pedido aqui.')
   await tap('Refazer pedido')
-  await expectTexts(['Continuar a compra', 'Total R$ 2.006,90'])
+  await walk([
+    ['Continuar a compra', ['Subtotal: R$ 2.006,90']],
+    ['Continuar', ['Opções de Envio']],
+    ['Continuar a compra', ['Total R$ 2.006,90', 'Tem Cupom ou Vale?']],
+  ])
 })
 
 test('a farmer’s invoice data are saved, and the review shows them', async () => {
@@ -169,6 +175,12 @@ test('a farmer’s invoice data are saved, and the review shows them', async () 
     ...{ nome: 'Rita Souza', cpf: '11144477735', ddd: '19', telefone: '912345678' },
     ...{ produtorRural: true, inscricaoEstadual: '110042490114' },
   })
+  await tap('Alterar informações da nota')
+  await expectTexts(['Rita Souza', '110042490114'])
+  await tap('Sou produtor rural') // not any more
+  await tap('Continuar')
+  await expectTexts(['Revise sua compra'])
+  expect(record.notaFiscal).toMatchObject({ nome: 'Rita Souza', produtorRural: false, inscricaoEstadual: '' })
 })
 
 describe('if an order is refused', () => {
@@ -196,10 +208,25 @@ describe('if an order is refused', () => {
     await expectTexts(['Continuar a compra', 'Total R$ 2.006,89'])
   })
 
-  test('because there are fewer units, the customer reads how many are left', async () => {
-    await openReview()
-    changeProduct(washer, { stock: 1 })
+  const { exclusivePrice } = findProduct(sockets)!
+  test.each<[string, CartProductModel, Partial<CatalogueProduct>, text: string]>([
+    ['there are fewer units', line(washer, 2), { stock: 1 }, 'Ops! só temos 1 unidade desse produto!'],
+    [
+      'an exclusive price has ended',
+      { ...line(sockets), ppl: exclusivePrice!.code },
+      { exclusivePrice: { ...exclusivePrice!, hoursLeft: -1 } },
+      'Ops! O preço especial do produto expirou!',
+    ],
+    [
+      'there are fewer units at an exclusive price',
+      { ...line(sockets, 2), ppl: exclusivePrice!.code },
+      { exclusivePrice: { ...exclusivePrice!, purchaseLimit: 1 } },
+      'Ops! Já vendemos todas as unidades desse produto com preço especial!',
+    ],
+  ])('because %s, the customer reads that', async (_, product, change, text) => {
+    await openReview({ products: [product] })
+    changeProduct(product.idProduct, change)
     await tap('Finalizar Compra')
-    await expectTexts(['Ops! só temos 1 unidade desse produto!'], ['Esgotado!', 'Avise-me quando chegar'])
+    await expectTexts([text], ['Esgotado!', 'Avise-me quando chegar', 'O preço desse produto foi alterado'])
   })
 })
