@@ -8,11 +8,14 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { ProductController } from '#/home/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
+import { customers } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { dialogs } from './dialogs'
 import { NavigatorStateKVO } from './NavigatorStateKVO'
+import type { PageName, Pages } from './pages'
 import { resetPagesOnCustomerChange } from './resetPagesOnCustomerChange'
-import { stack } from './stack'
+import { replaceAll, stack } from './stack'
+import type { ParamsArgument } from './table'
 
 // For tests that open pages, tap and type as a customer does, and read what the pages say.
 
@@ -28,7 +31,18 @@ vi.stubGlobal('IntersectionObserver', function createObserver(onChange: (entries
 const getCurrentPosition = (_: unknown, onError: () => void) => onError()
 Object.defineProperty(navigator, 'geolocation', { value: { getCurrentPosition } })
 
-/** Draws the app on a new phone, with the store's switches as the stand-ins have them. No page is open yet. */
+const customersBefore = structuredClone(customers)
+
+/** Gives the stand-ins' customers the data back that they had before the tests, and removes new ones. */
+function restoreCustomers() {
+  customers.length = customersBefore.length
+  for (const [index, customer] of customers.entries()) Object.assign(customer, structuredClone(customersBefore[index]))
+}
+
+/**
+ * Draws the app on a new phone, with the store's switches as the stand-ins have them. No page is open yet.
+ * What the test changes about the stand-ins' customers is undone at its end.
+ */
 export async function startShop({ customer }: { customer?: number } = {}) {
   localStorage.clear()
   stack.entries = []
@@ -44,7 +58,18 @@ export async function startShop({ customer }: { customer?: number } = {}) {
   if (customer) await scope.userController.signIn(customer)
   resetPagesOnCustomerChange()
   render(<MyApp />)
+  onTestFinished(restoreCustomers)
   onTestFinished(cleanup)
+}
+
+/** Opens a page on a new phone. If `customer` is undefined, nobody is signed in. */
+export async function openPageAs<Name extends PageName>(
+  customer: number | undefined,
+  name: Name,
+  ...params: ParamsArgument<Pages[Name]>
+) {
+  await startShop({ customer })
+  void replaceAll(name, ...params)
 }
 
 /** Returns the dialog or page on top. */
@@ -61,18 +86,15 @@ function readTop() {
 }
 
 /**
- * Waits until the dialog or page on top says all `texts`, and then checks that it says none of the `others`. A failure lists the
- * missing or the wrong texts. Blanks don't count.
+ * Waits until the dialog or page on top says all `texts` and none of the `others`. A failure lists the missing and the wrong texts.
+ * Blanks don't count. Always name a text that comes last, because a page that is still loading says none of the `others` either.
  */
 export async function expectTexts(texts: string[], others: string[] = []) {
   const isShown = (text: string) => readTop().includes(removeBlanks(text))
-  await vi.waitFor(() =>
-    expect(
-      texts.filter(text => !isShown(text)),
-      `missing in: ${readTop()}`,
-    ).toEqual([]),
-  )
-  expect(others.filter(isShown), `wrong in: ${readTop()}`).toEqual([])
+  await vi.waitFor(() => {
+    const faults = { missing: texts.filter(text => !isShown(text)), wrong: others.filter(isShown) }
+    expect(faults, `in: ${readTop()}`).toEqual({ missing: [], wrong: [] })
+  })
 }
 
 /** Returns the texts by which a customer may call a control: its name, its whole text, and each part of the text. */
@@ -91,14 +113,24 @@ export async function tap(name: string) {
   await act(() => control.click())
 }
 
-/** Types into the field with this label, or selects the option with this value, as soon as the field is enabled. */
-export async function fill(label: string, value: string) {
-  const field = await vi.waitFor(() => {
-    const found = within(getTop()).getByLabelText<HTMLInputElement>(label)
-    return found.disabled ? expect.fail(`"${label}" is disabled`) : found
+/**
+ * Types into the field with this label, or selects the option with this text, as soon as that is possible.
+ * If several fields have the same label, `position` says which one: 0 is the first.
+ */
+export async function fill(label: string, text: string, position = 0) {
+  const { field, value } = await vi.waitFor(() => {
+    const field = within(getTop()).getAllByLabelText<HTMLInputElement | HTMLSelectElement>(label)[position]
+    if (!field || field.disabled) return expect.fail(`"${label}" is missing or disabled`)
+    if (!(field instanceof HTMLSelectElement)) return { field, value: text }
+    const options = [...field.options]
+    const option = options.find(option => removeBlanks(option.text) === removeBlanks(text))
+    return {
+      field,
+      value: option?.value ?? expect.fail(`"${text}" is missing among: ${options.map(({ text }) => text).join(' | ')}`),
+    }
   })
   const change = field instanceof HTMLSelectElement ? fireEvent.change : fireEvent.input
-  change(field, { target: { value } })
+  await act(() => void change(field, { target: { value } }))
 }
 
 /** What the customer taps or does, the texts that the page on top then shows, and texts that it doesn't show. */

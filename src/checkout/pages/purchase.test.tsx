@@ -1,4 +1,4 @@
-import { act, fireEvent, within } from '@testing-library/preact'
+import { act, within } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { changeProduct, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
@@ -23,7 +23,8 @@ const laser = 1022 // three left
 const cashOnCard = 1026 // costs the cash price, also for one payment by card
 
 beforeEach(() => {
-  // Ten o'clock on a Monday, so that the deliveries always arrive on the same days. Take the latest one, because offers end soon.
+  // Each test runs on a Monday at ten o'clock, so that the deliveries always arrive on the same days. It is the latest Monday,
+  // because the stand-ins' offers are made for today.
   const now = new Date()
   now.setUTCDate(now.getUTCDate() - ((now.getUTCDay() + 6) % 7))
   now.setUTCHours(13, 0, 0, 0)
@@ -72,15 +73,7 @@ async function applyCoupon(code: string) {
 
 const isButton = (text: string) => !!within(getTop()).getByText(text).closest('button')
 
-/** Returns one of two fields with the same label: `card` is 0 for the first card, and 1 for the second. */
-const getFieldOfCard = (card: 0 | 1, label: string) => within(getTop()).getAllByLabelText<HTMLInputElement>(label)[card]!
-
-async function fillOfCard(card: 0 | 1, label: string, value: string) {
-  const field = getFieldOfCard(card, label)
-  const change = field.matches('select') ? fireEvent.change : fireEvent.input
-  await act(() => void change(field, { target: { value } }))
-}
-
+/** `order` is what the service then has. `requests` contains, by the end of its path, the last request that the service has got. */
 test.each<[string, CartProductModel[], Step[], order: object, requests: Record<string, object>]>([
   [
     'two drills, delivered, paid by PIX and a voucher',
@@ -183,7 +176,7 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
           'Avenida Francisco Glicério, 1046, Centro - Campinas - SP Disponível para retirada',
         ],
       ],
-      ['Torvale Campinas', []],
+      ['Torvale Campinas'],
       [
         'Confirmar local',
         ['Retire Grátis Torvale Campinas', 'Frete Retire Grátis Retira - Torvale Campinas Total R$ 1.088,80'],
@@ -204,13 +197,23 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
           'Disponível para retirada em 4 dias úteis Após confirmação do pagamento',
           'Boleto Bancário Você pagará R$ 1.088,80',
           'Total R$ 1.088,80 à vista no boleto',
+          'Dados para Nota Fiscal Eletrônica Ana Souza Lima CPF: 529.982.247-25',
         ],
         ['Detalhes da Entrega', 'Avenida Paulista', 'Pix'],
       ],
       [
         'Finalizar Compra',
-        ['Pague o Boleto para efetivar sua compra.', 'R$ 1.088,80 no boleto à vista', 'Imprimir boleto', 'Torvale Campinas'],
-        ['Pix', 'Avenida Paulista'],
+        [
+          'Status: Aguardando pagamento',
+          'Pague o Boleto para efetivar sua compra.',
+          'R$ 1.088,80 no boleto à vista',
+          'Vencimento dia',
+          '23790.', // the start of the number to pay
+          'Imprimir boleto',
+          'Retire na Loja',
+          'Torvale Campinas Avenida Francisco Glicério, 1046',
+        ],
+        ['Pix', 'Avenida Paulista', 'Buscando boleto'],
       ],
     ],
     {
@@ -230,8 +233,8 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
         'Continuar a compra', // there is no warranty for a hammer
         ['R$ 19,90 Chegará ainda hoje', 'Entrega Única R$ 14,14 03 Martelo', 'Frete R$ 14,14 Total R$ 178,84'],
       ],
-      ['Retira Loja', []],
-      ['Torvale Paulista', []],
+      ['Retira Loja'],
+      ['Torvale Paulista'],
       ['Confirmar local', ['Frete Retire Grátis Retira - Torvale Paulista Total R$ 164,70']],
       [
         'Chegará ainda hoje', // the customer changes their mind
@@ -239,14 +242,14 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
         ['Retira - '],
       ],
       ['Continuar a compra', ['Pix Aprovação instantânea R$ 184,60', 'Master Card **** **** **** 4444']],
-      ['Tem Cupom ou Vale?', []],
+      ['Tem Cupom ou Vale?'],
       ['VALE25', ['Total R$ 159,60']],
-      ['Remover Cupom ou Vale', []],
+      ['Remover Cupom ou Vale'],
       ['Remover Cupom', ['Total R$ 184,60']],
       ['Master Card', ['Master Card **** 4444', '3x R$ 66,53 Total R$ 199,60 sem juros'], ['Visa', 'com juros']],
       ['3x R$ 66,53', ['Frete R$ 19,90 Total R$ 199,60 3x de R$ 66,53 sem juros']],
       ['Continuar', ['Complete com o código de segurança', 'Master Card **** 4444']],
-      [() => fill('Código de Segurança *', '739'), []],
+      [() => fill('Código de Segurança *', '739')],
       [
         'Continuar',
         ['Master Card **** **** **** 4444 Você pagará 3 x R$ 66,53', 'Total R$ 199,60 3x R$ 66,53 no cartão de crédito'],
@@ -290,6 +293,29 @@ test.each<[string, CartProductModel[], Step[], order: object, requests: Record<s
     ],
     { total: 51.74 },
     { '/pedido/gravar': { pontosSite: '1647' } },
+  ],
+  [
+    'a hammer, delivered, paid wholly by a voucher',
+    [line(hammer)],
+    [
+      ['Continuar a compra', ['Entrega Única R$ 13,31 01 Martelo']],
+      ['Continuar a compra', ['Total R$ 68,21']],
+      ['Tem Cupom ou Vale?'],
+      [() => applyCoupon('valetudo '), ['VALE APLICADO: VALETUDO', 'Total R$ 0,00'], ['Novo cartão crédito', 'Meus cartões']],
+      [() => expect([isButton('Pix'), isButton('Boleto')]).toEqual([false, false])],
+      [
+        'Continuar a compra',
+        [
+          'Pagamento realizado pelo Vale Compra',
+          'Você utilizou vale compra no valor de R$ 73,21',
+          'Total R$ 0,00 à vista no vale presente',
+        ],
+        ['Você pagará', 'cupom', 'Cupom'],
+      ],
+      ['Finalizar Compra', ['Pagamento recebido!'], ['R$', 'Aguardando pagamento']],
+    ],
+    { payment: { type: 'CP' }, total: 0, amounts: { voucher: 73.21 } },
+    {},
   ],
 ])('a purchase from the cart to the result: %s', async (_, products, steps, order, requests) => {
   const sentContents = Object.keys(requests).map(path => recordRequests(new RegExp(`${path}$`)))
@@ -363,9 +389,9 @@ test.each<[string, Step[]]>([
           'Garantia estendida (2) R$ 197,80',
         ],
       ],
-      ['Selecionada: 12 Meses - 12x R$ 8,24 cada', []],
+      ['Selecionada: 12 Meses - 12x R$ 8,24 cada'],
       ['+ 24 meses 12x de R$ 14,16 cada', ['Selecionada: 24 Meses - 12x R$ 14,16 cada', 'Garantia estendida (2) R$ 339,80']],
-      ['Selecionada: 24 Meses - 12x R$ 14,16 cada', []],
+      ['Selecionada: 24 Meses - 12x R$ 14,16 cada'],
       ['Com Garantia de Fábrica', ['Incluir Garantia Estendida', 'Total R$ 2.064,66'], ['Selecionada', 'Garantia estendida (']],
     ],
   ],
@@ -374,10 +400,10 @@ test.each<[string, Step[]]>([
     [
       [() => openCart([line(laser, 2)], ana), ['2 R$ 629,90 ou R$ 679,90']],
       [openDetails, ['Produtos (2) R$ 1.259,80']],
-      [() => tap('Aumentar a quantidade'), ['Produtos (3) R$ 1.889,70']],
-      [() => tap('Diminuir a quantidade'), ['Produtos (2) R$ 1.259,80']],
-      [() => tap('Quantidade: 2, alterar'), []],
-      [() => fill('Quantidade', '9'), []],
+      ['Aumentar a quantidade', ['Produtos (3) R$ 1.889,70']],
+      ['Diminuir a quantidade', ['Produtos (2) R$ 1.259,80']],
+      [() => tap('Quantidade: 2, alterar')],
+      [() => fill('Quantidade', '9')],
       [() => act(() => document.querySelector<HTMLElement>('input:focus')!.blur()), ['Limite do produto excedido']],
       ['Ok', ['Produtos (3) R$ 1.889,70']],
     ],
@@ -447,7 +473,7 @@ test.each<[string, Step[]]>([
     'the payment of an order whose cash price changes',
     [
       [() => openPayment([line(drill)]), ['Total R$ 244,10']],
-      [() => void Object.assign(findCart(scope.checkoutController.checkoutId)!.lines[0]!, { cashPrice: 239.9 }), []],
+      [() => void Object.assign(findCart(scope.checkoutController.checkoutId)!.lines[0]!, { cashPrice: 239.9 })],
       ['Pix', ['O valor da compra mudou: agora é R$ 254,10 à vista ou R$ 264,10 a prazo.', 'Total R$ 254,10']],
       ['Pix', ['Você pagará R$ 254,10']],
     ],
@@ -459,7 +485,7 @@ test.each<[string, Step[]]>([
         () => openPayment([line(generator, 4)]),
         ['O pagamento via PIX é habilitado somente para valores menores do que R$ 20.000,00.'],
       ],
-      [() => expect([isButton('Pix'), isButton('Boleto')]).toEqual([false, true]), []],
+      [() => expect([isButton('Pix'), isButton('Boleto')]).toEqual([false, true])],
     ],
   ],
   [
@@ -507,33 +533,23 @@ test.each<[string, Step[]]>([
     ],
   ],
   [
-    'an order that a voucher covers',
-    [
-      [() => openPayment([line(hammer)]), []],
-      ['Tem Cupom ou Vale?', []],
-      [() => applyCoupon('valetudo '), ['VALE APLICADO: VALETUDO', 'Total R$ 0,00'], ['Novo cartão crédito', 'Meus cartões']],
-      [() => expect([isButton('Pix'), isButton('Boleto')]).toEqual([false, false]), []],
-      ['Continuar a compra', ['Pagamento realizado pelo Vale Compra', 'Total R$ 0,00 à vista no vale presente'], ['Você pagará']],
-    ],
-  ],
-  [
     'a billet, which is too slow for the express delivery',
     [
-      [() => openDelivery([line(hammer)]), []],
+      [() => openDelivery([line(hammer)])],
       ['Chegará ainda hoje', ['Frete R$ 19,90 Total R$ 74,80']],
       ['Continuar a compra', ['Total R$ 74,80']],
       ['Boleto', ['Entrega Normal Receba em até 4 dias úteis Após confirmação do pagamento R$ 13,31']],
       ['Escolher outro método de pagamento', ['Total R$ 74,80']],
-      ['Boleto', []],
+      ['Boleto'],
       ['Sim, continuar com a Entrega Única', ['Boleto Bancário Você pagará R$ 68,21']],
     ],
   ],
   [
     'a new card, if the customer then wants to pay with two',
     [
-      [() => openPayment([line(washer)]), []],
-      ['Novo cartão crédito', []],
-      [() => fill('Nome do Titular *', 'ANA S LIMA'), []],
+      [() => openPayment([line(washer)])],
+      ['Novo cartão crédito'],
+      [() => fill('Nome do Titular *', 'ANA S LIMA')],
       ['Pagamento com 2 cartões', ['ANA S LIMA', 'Dados do segundo cartão']],
     ],
   ],
@@ -544,7 +560,7 @@ test.each<[string, Step[]]>([
         () => openPayment([line(cashOnCard)]),
         ['Novo cartão crédito R$ 776,16 em até 10x R$ 77,62 ou 1x de R$ 716,16 já com desconto de R$ 60,00'],
       ],
-      ['Tem Cupom ou Vale?', []],
+      ['Tem Cupom ou Vale?'],
       ['VALE25', ['Total R$ 691,16']],
       [
         'Visa',
@@ -568,13 +584,8 @@ async function typeNewCard() {
   await fill('Telefone de Contato *', '(11) 98765-4321')
 }
 
-/** Returns the last digits of Ana's saved cards. The test's new cards are removed at its end. */
-function getSavedCards() {
-  const { cards } = findCustomer(ana)!
-  const numbers = cards.map(({ numeroCartao }) => numeroCartao.slice(-4))
-  onTestFinished(() => void cards.splice(2))
-  return numbers
-}
+/** Returns the last digits of Ana's saved cards. */
+const getSavedCards = () => findCustomer(ana)!.cards.map(({ numeroCartao }) => numeroCartao.slice(-4))
 
 test.each([
   ['is saved if the customer wants that', true],
@@ -583,9 +594,9 @@ test.each([
   await openPayment([line(washer)])
   await walk([
     ['Novo cartão crédito', ['Salvar dados para próxima compra']],
-    [typeNewCard, []],
-    [() => fill('Código de Segurança *', '739'), []],
-    [() => isWanted && tap('Salvar dados para próxima compra'), []],
+    [typeNewCard],
+    [() => fill('Código de Segurança *', '739')],
+    [() => isWanted && tap('Salvar dados para próxima compra')],
     ['Continuar', ['Visa **** 4585', '12x R$ 103,00 Total R$ 1.236,00 com juros de 1.99% a.m.']],
     ['12x R$ 103,00', ['Total R$ 1.236,00 12x de R$ 103,00 Continuar']],
     [openDetails, ['Juros R$ 146,10']],
@@ -595,21 +606,10 @@ test.each([
 })
 
 test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
-  [
-    'a saved one',
-    [
-      ['usar meus cartões salvos', ['Master Card']],
-      ['Master Card', []],
-    ],
-    '4444',
-    ['1111', '4444'],
-  ],
+  ['a saved one', [['usar meus cartões salvos', ['Master Card']], ['Master Card']], '4444', ['1111', '4444']],
   [
     'a new one, which the customer wants to save',
-    [
-      [typeNewCard, []],
-      ['Salvar dados para próxima compra', []],
-    ],
+    [[typeNewCard], ['Salvar dados para próxima compra']],
     '4585',
     ['1111', '4444', '4585'],
   ],
@@ -619,23 +619,24 @@ test.each<[string, Step[], lastFour: string, savedCards: string[]]>([
     'Valor a ser descontado nesse cartão *',
     'Quantidade de Parcelas *',
   ]
+  const getAmountField = () => within(getTop()).getAllByLabelText<HTMLInputElement>(amountLabel)[0]!
   const payments = recordRequests(/\/pagamento$/)
   await openPayment([line(washer)])
   await walk([
     ['Visa', ['Visa **** 1111']],
-    [() => tap('Pagamento com 2 cartões'), ['Dados do segundo cartão']],
+    ['Pagamento com 2 cartões', ['Dados do segundo cartão']],
     ...steps,
-    [() => fillOfCard(0, codeLabel, '739'), []],
-    [() => fillOfCard(1, codeLabel, '841'), []],
-    [() => fillOfCard(0, amountLabel, 'R$ 1.020,00'), ['excede o valor total à vista (R$ 1.009,90)']],
+    [() => fill(codeLabel, '739')],
+    [() => fill(codeLabel, '841', 1)],
+    [() => fill(amountLabel, 'R$ 1.020,00'), ['excede o valor total à vista (R$ 1.009,90)']],
     ['Cancelar', ['Dados do segundo cartão']],
-    [() => vi.waitFor(() => expect(getFieldOfCard(0, amountLabel).value).toBe('')), []],
+    [() => vi.waitFor(() => expect(getAmountField().value).toBe(''))],
     [
-      () => fillOfCard(0, amountLabel, 'R$ 400,00'),
+      () => fill(amountLabel, 'R$ 400,00'),
       ['2x R$ 200,00 sem juros - Total R$ 400,00', '12x R$ 37,80 com juros de 1.99% a.m. - Total R$ 453,60'],
     ],
-    [() => fillOfCard(0, plansLabel, '1'), ['3x R$ 229,97 sem juros - Total R$ 689,90']],
-    [() => fillOfCard(1, plansLabel, '2'), []],
+    [() => fill(plansLabel, '2x R$ 200,00 sem juros - Total R$ 400,00'), ['3x R$ 229,97 sem juros - Total R$ 689,90']],
+    [() => fill(plansLabel, '3x R$ 229,97 sem juros - Total R$ 689,90', 1)],
     [openDetails, ['Total R$ 1.089,90']],
     [
       'Continuar',

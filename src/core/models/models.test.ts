@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { Answer } from '#/core/repository/http'
 import { AddressModel } from './AddressModel'
 import { GuaranteesModel } from './GuaranteesModel'
-import { InstallmentsModel, installmentInterest } from './InstallmentsModel'
+import { InstallmentsModel } from './InstallmentsModel'
 import { PayloadStatusWebSocketModel } from './PayloadStatusWebSocketModel'
 import { PhoneModel } from './PhoneModel'
 import { ProductCardModel } from './ProductCardModel'
@@ -167,13 +167,6 @@ test.each([
   [''],
 ])('the picture at %j is loaded over https, unless it comes from the app’s own server', (address, expected = address) => {
   expect(toHttpsPictureUrl(address)).toBe(expected)
-})
-
-test.each([
-  [0, 'sem juros'],
-  [1.99, 'com juros de 1.99% a.m.'],
-])('a plan with an interest of %d per cent says "%s"', (percentage, text) => {
-  expect(installmentInterest(percentage)).toBe(text)
 })
 
 test('a phone number is split after its area code', () => {

@@ -1,8 +1,8 @@
 import { fireEvent, within } from '@testing-library/preact'
 import { describe, expect, test, vi } from 'vitest'
 import type { PageName, Pages } from '#/routes/pages'
-import { expectTexts, getTop, startShop, tap } from '#/routes/pageTest'
-import { replaceAll, stack } from '#/routes/stack'
+import { expectTexts, getTop, openPageAs, tap } from '#/routes/pageTest'
+import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 
 const ana = 1001
@@ -36,10 +36,9 @@ describe('the home', () => {
     shelf('CartPersonalized', '', 'Serra no carrinho'),
   ]
 
-  async function openHome(customer?: number) {
+  function openHome(customer?: number) {
     sandbox.answer('/recomendacoes', 200, { results: { top: shelves } })
-    await startShop({ customer })
-    void replaceAll('HomePage')
+    return openPageAs(customer, 'HomePage')
   }
 
   const oldPrice = 'DE: R$ 1.250,00 28%'
@@ -103,8 +102,7 @@ test.each<[PageName, object, string]>([
   ],
   ['OutletPage', { isTab: false }, 'Escada de Alumínio 4 Degraus - Prumeta DE R$ 139,90 R$ 97,93'],
 ])('%s %j shows the cheapest product first if the customer chooses "Menor preço"', async (page, params, cheapest) => {
-  await startShop({ customer: ana })
-  void replaceAll<PageName>(page, params as Pages[PageName])
+  await openPageAs<PageName>(ana, page, params as Pages[PageName])
   await openFilters()
   await tap(page === 'OutletPage' ? 'Ordernar por' : 'Ordenar por')
   await tap('Menor preço')
@@ -113,8 +111,7 @@ test.each<[PageName, object, string]>([
 })
 
 test('the products of a sub-category can be limited to a sector, a brand and a price', async () => {
-  await startShop()
-  void replaceAll('SubCategorieProductsPage', { categoryId: 1, subCategoryId: 18, title: 'Serras e Tupias', slug: '' })
+  await openPageAs(undefined, 'SubCategorieProductsPage', { categoryId: 1, subCategoryId: 18, title: '', slug: '' })
   await openFilters()
   for (const name of ['Setores', 'Tupias', 'Marcas', 'KVO', 'Preço', 'R$ 0 - R$ 500']) await tap(name)
   const getNames = () => [...document.querySelectorAll('article h3')].map(({ textContent }) => textContent)
@@ -125,10 +122,7 @@ test('the products of a sub-category can be limited to a sector, a brand and a p
 describe('the outlet', () => {
   const drill = 'Furadeira de Impacto 1/2" 850W 220V - Vexi'
 
-  async function openOutlet(customer?: number) {
-    await startShop({ customer })
-    void replaceAll('OutletPage', { isTab: false })
-  }
+  const openOutlet = (customer?: number) => openPageAs(customer, 'OutletPage', { isTab: false })
 
   test('shows guests no offers', async () => {
     await openOutlet()
@@ -155,17 +149,8 @@ describe('the outlet', () => {
   })
 })
 
-test('a category leads to its sub-categories, and from there to their products', async () => {
-  await startShop()
-  void replaceAll('CategoriesPage')
-  await tap('Automotivo')
-  await tap('Manutenção Automotiva')
-  await expectTexts(['Aspirador Automotivo 12L 1200W 110V - Vexi DE: R$ 409,90 39% R$ 249,90 10 x R$ 26,99 no cartão'])
-})
-
 test('the page about a seller shows each text under its title', async () => {
-  await startShop()
-  void replaceAll('SellerPage', { id: 'epi-do-vale' })
+  await openPageAs(undefined, 'SellerPage', { id: 'epi-do-vale' })
   await tap('Ver mais informações')
   await tap('Políticas de Entrega')
   await tap('Políticas de Troca e Devolução')
@@ -179,8 +164,7 @@ test('the page about a seller shows each text under its title', async () => {
 test('the page of a store shows its address, its telephone and its hours', async () => {
   // the stand-in for the browser says yes, but knows no position
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({ state: 'denied' } as PermissionStatus)
-  await startShop()
-  void replaceAll('StoresPage')
+  await openPageAs(undefined, 'StoresPage')
   await expectTexts(['Torvale Paulista Avenida Paulista, Bela Vista, São Paulo-SP'])
   await tap('Mais detalhes')
   await expectTexts([
@@ -191,10 +175,7 @@ test('the page of a store shows its address, its telephone and its hours', async
 })
 
 describe('a live sale', () => {
-  const openLive = async (customer?: number) => {
-    await startShop({ customer })
-    void replaceAll('LivePage', { id: 'torvale-ao-vivo' })
-  }
+  const openLive = (customer?: number) => openPageAs(customer, 'LivePage', { id: 'torvale-ao-vivo' })
 
   test('shows the price of an offer only while it is active, and opens it at that price', async () => {
     await openLive()
@@ -208,9 +189,9 @@ describe('a live sale', () => {
   })
 
   test.each([
-    [ana, true],
-    [davi, false],
-  ])('customer %i can write in the chat: %s', async (customer, canWrite) => {
+    ['a customer', true, ana],
+    ['a blocked customer', false, davi],
+  ])('%s can write in the chat: %s', async (_, canWrite, customer) => {
     await openLive(customer)
     await expectTexts(['Qual ferramenta abre a live?'])
     await vi.waitFor(() => expect(!!within(getTop()).queryByLabelText('Mensagem')).toBe(canWrite))

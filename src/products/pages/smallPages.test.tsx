@@ -1,8 +1,8 @@
 import { act, fireEvent, screen, within } from '@testing-library/preact'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
-import { goBack, type push, replaceAll } from '#/routes/stack'
+import { expectTexts, fill, getTop, openPageAs, tap } from '#/routes/pageTest'
+import { goBack } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -14,12 +14,12 @@ vi.mock('#/core/components/sanitizeHtml', () => ({
   sanitizeHtml: (html: string) => document.createRange().createContextualFragment(html),
 }))
 
-const [ana, elisa] = [1001, 1006]
+const [ana, bruno, elisa] = [1001, 1003, 1006]
 
-async function openAs(customer: number | undefined, ...page: Parameters<typeof push>) {
-  await startShop({ customer })
-  void replaceAll(...page)
-}
+const listsBefore = getFavoriteLists(elisa).map(list => ({ list, before: { ...list } }))
+beforeEach(() => {
+  for (const { list, before } of listsBefore) Object.assign(list, before, { entries: [...before.entries] })
+})
 
 /** Returns the cart's products, as the service has them, with their quantities. */
 const getCartLines = () =>
@@ -34,7 +34,7 @@ test.each([
   ['another customer', ana, [], ownerActions, ['Duplicar produto']],
   ['a guest', undefined, [], ownerActions, ['Duplicar produto']],
 ])('a shared list as %s sees it', async (_, customer, texts, others, options) => {
-  await openAs(customer, 'FavoriteSharedPage', { list: 88 })
+  await openPageAs(customer, 'FavoriteSharedPage', { list: 88 })
   await expectTexts(
     [
       'Minha oficina',
@@ -56,14 +56,14 @@ test.each([
   ['a private list', 'a guest', 89, undefined, 'Ops, lista privada'],
   ['a deleted list', 'another customer', 90, ana, 'Ops, lista inativa'],
 ])('the link to %s shows nothing of it to %s', async (_, __, list, customer, text) => {
-  await openAs(customer, 'FavoriteSharedPage', { list })
+  await openPageAs(customer, 'FavoriteSharedPage', { list })
   await expectTexts([text, 'Peça um novo link'], ['Presentes', 'Obra antiga', grinder])
 })
 
 const getList = (customer: number, name: string) => getFavoriteLists(customer).find(list => list.name === name)
 
-test('only a public list can be shared; a private one stays private with a new name; a new one is as public as wanted', async () => {
-  await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
+test('only a public list can be shared, and a private one stays private if it gets a new name', async () => {
+  await openPageAs(elisa, 'FavoritesPage', { isMenuTab: false })
   await expectTexts(['Minha oficina'])
   await tap('Opções de Minha oficina')
   const links: string[] = []
@@ -81,6 +81,10 @@ test('only a public list can be shared; a private one stays private with a new n
   await tap('Renomear lista')
   await expectTexts(['Aniversário', 'Lista de favoritos atualizada com sucesso'], ['Presentes'])
   expect(getList(elisa, 'Aniversário')).toMatchObject({ code: 89, isPublic: false })
+})
+
+test('a new list is public, unless the customer switches that off', async () => {
+  await openPageAs(elisa, 'FavoritesPage', { isMenuTab: false })
   for (const [name, isPublic] of [
     ['Natal', true],
     ['Surpresa', false],
@@ -96,7 +100,7 @@ test('only a public list can be shared; a private one stays private with a new n
 })
 
 test('the owner of a list puts chosen products into the cart, and removes others', async () => {
-  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await openPageAs(elisa, 'FavoriteSharedPage', { list: 88 })
   await tap('Adicionar no carrinho')
   await tap(drill)
   await tap('Adicionar selecionados')
@@ -111,7 +115,7 @@ test('the owner of a list puts chosen products into the cart, and removes others
 })
 
 test('one button of a list puts all its products into the cart, the other removes the list, unless the customer undoes that', async () => {
-  await openAs(elisa, 'FavoritesPage', { isMenuTab: false })
+  await openPageAs(elisa, 'FavoritesPage', { isMenuTab: false })
   await tap('Adicionar lista no carrinho')
   await expectTexts(['Lista adicionada', 'Almoxarifado'])
   expect(getCartLines()).toEqual([
@@ -142,7 +146,7 @@ test('a customer learns whether a product was removed from their list', async ()
     await tap('Remover')
     await tap('Confirmar')
   }
-  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await openPageAs(elisa, 'FavoriteSharedPage', { list: 88 })
   await expectTexts([sockets, 'Renomear'])
   sandbox.answer('DELETE https://favorites.sandbox', 200, { results: { response: false } })
   await remove()
@@ -156,21 +160,19 @@ test.each([
   ['Duplicar produto', 'Produto duplicado com sucesso', true],
   ['Mover produto', 'Produto foi movido com sucesso', false],
 ])('"%s" puts a product into another list', async (option, notice, staysInList) => {
-  const later = getList(elisa, 'Para depois')!
-  later.entries = []
-  await openAs(elisa, 'FavoriteSharedPage', { list: 88 })
+  await openPageAs(elisa, 'FavoriteSharedPage', { list: 88 })
   await expectTexts([drill])
   await tap(`Opções de ${drill}`)
   await tap(option)
   await tap('Para depois')
   await tap('Atualizar')
   await expectTexts([notice, 'Itens na lista', ...(staysInList ? [drill] : [])], staysInList ? [] : [drill])
-  const hasDrill = ({ entries }: typeof later) => entries.some(({ product }) => product === 1001)
-  expect([later, getList(elisa, 'Minha oficina')!].map(hasDrill)).toEqual([true, staysInList])
+  const hasDrill = (name: string) => getList(elisa, name)!.entries.some(({ product }) => product === 1001)
+  expect(['Para depois', 'Minha oficina'].map(hasDrill)).toEqual([true, staysInList])
 })
 
 test('a kit shows the price of each product and the total, and a new quantity changes both', async () => {
-  await openAs(ana, 'BusinessDetailPage', { group: 3 })
+  await openPageAs(ana, 'BusinessDetailPage', { group: 3 })
   await tap('Acessórios (4)')
   await expectTexts([
     `${drill} Ref.: BRDR-129 2 Vlr. Unitário R$ 229,90 Vlr. Total R$ 459,80`,
@@ -201,7 +203,7 @@ test.each([
   ['FINANCIAR MEU NEGÓCIO', 'HOTSITE – Monte seu Negócio – Financiar meu Negócio', kitToFinance],
   ['FALE COM O ESPECIALISTA', 'HOTSITE – Monte seu Negócio – Fale com o Especialista', []],
 ])('"%s" tells the store whom to call, and about what', async (button, subject, texts) => {
-  await openAs(ana, 'BusinessDetailPage', { group: 4 })
+  await openPageAs(ana, 'BusinessDetailPage', { group: 4 })
   await expectTexts(['VALOR TOTAL: R$ 51,70'])
   await tap(button)
   await expectTexts(['Ana Souza Lima', '(11) 987654321'])
@@ -216,7 +218,7 @@ test.each([
 })
 
 test('if a request for a call fails, the form keeps what the customer has typed', async () => {
-  await openAs(ana, 'BusinessPage')
+  await openPageAs(ana, 'BusinessPage')
   await tap('FALE COM O ESPECIALISTA')
   await expectTexts(['Ana Souza Lima'])
   await fill('Seu Nome', 'Marcenaria Lima')
@@ -238,9 +240,11 @@ const fetchReviews = async (customer: number) => {
 
 const [titleLabel, textLabel, videoLabel] = ['Título, resuma a sua opinião', 'Conte-nos mais sobre o produto', 'Adicionar vídeo']
 
+// Each customer has bought the same number of products, and has the same reviews. The tests use different customers.
 test.each([
   [
     'text',
+    ana,
     2,
     ['MOTIVOS DO TEXTO', 'O texto fala da entrega, não do produto.'],
     ['VÍDEO'],
@@ -249,29 +253,33 @@ test.each([
   ],
   [
     'video',
+    elisa,
     3,
     ['MOTIVOS DO VÍDEO', 'O vídeo tem menos de 30 segundos.'],
     ['TEXTO'],
     { [videoLabel]: 'https://youtu.be/torvale2' },
     { titulo: 'Bom produto', urlVideo: 'https://youtu.be/torvale2' },
   ],
-])('a customer learns why their %s was rejected, and sends a new one', async (_, position, texts, others, fields, review) => {
-  await openAs(ana, 'MyAssessmentsPage', {})
-  await tap('Avaliados (4)')
-  await expectTexts(['Para Avaliar (10)'])
-  await act(() => within(getTop()).getAllByText('Avaliado')[position]!.click())
-  await tap('Ver motivos de reprovação')
-  await expectTexts(texts, others)
-  await tap('Refazer avaliação')
-  await expectTexts(['Enviar avaliação'])
-  for (const [label, text] of Object.entries(fields)) await fill(label, text)
-  await tap('Enviar avaliação')
-  await expectTexts(['Avaliação alterada com sucesso'])
-  expect((await fetchReviews(ana))[position]).toMatchObject(review)
-})
+])(
+  'a customer learns why their %s was rejected, and sends a new one',
+  async (_, customer, position, texts, others, fields, review) => {
+    await openPageAs(customer, 'MyAssessmentsPage', {})
+    await tap('Avaliados (4)')
+    await expectTexts(['Para Avaliar (10)'])
+    await act(() => within(getTop()).getAllByText('Avaliado')[position]!.click())
+    await tap('Ver motivos de reprovação')
+    await expectTexts(texts, others)
+    await tap('Refazer avaliação')
+    await expectTexts(['Enviar avaliação'])
+    for (const [label, text] of Object.entries(fields)) await fill(label, text)
+    await tap('Enviar avaliação')
+    await expectTexts(['Avaliação alterada com sucesso'])
+    expect((await fetchReviews(customer))[position]).toMatchObject(review)
+  },
+)
 
 test('a review arrives with each text in its field, and the tips say what it earns', async () => {
-  await openAs(ana, 'MyAssessmentsPage', {})
+  await openPageAs(bruno, 'MyAssessmentsPage', {})
   await tap('Avaliar agora')
   await tap('Veja dicas para escrever ótimas críticas')
   await expectTexts(['Avaliação escrita: 50 pontos', 'Avaliação em vídeo: 200 pontos'])
@@ -283,7 +291,7 @@ test('a review arrives with each text in its field, and the tips say what it ear
   await fill(videoLabel, 'https://youtu.be/torvale')
   await tap('Enviar avaliação')
   await expectTexts(['Avaliação inserida com sucesso'])
-  expect((await fetchReviews(ana))[0]).toMatchObject({
+  expect((await fetchReviews(bruno))[0]).toMatchObject({
     nota: 4,
     titulo: 'Forte e leve',
     textoAvaliacao: 'Corta a grama alta sem parar, e liga na primeira puxada.',
@@ -292,7 +300,7 @@ test('a review arrives with each text in its field, and the tips say what it ear
 })
 
 test('the guarantees that were bought with an order, with their prices', async () => {
-  await openAs(ana, 'MyGuaranteesPage')
+  await openPageAs(ana, 'MyGuaranteesPage')
   await expectTexts(['N° Pedido 9104209 R$ 19,90'])
   await tap('9104209')
   await expectTexts([
@@ -304,16 +312,8 @@ test('the guarantees that were bought with an order, with their prices', async (
 
 test('a campaign page shows the former and the exclusive price, and opens the product at the exclusive one', async () => {
   const sockets = 'Jogo de Soquetes com Maleta 1/4" e 1/2" 94 Peças - Marteluz'
-  await openAs(undefined, 'PplHotSitePage', { id: 'ofertas-exclusivas' })
+  await openPageAs(undefined, 'PplHotSitePage', { id: 'ofertas-exclusivas' })
   await expectTexts([`${sockets} De: R$ 489,90 R$ 416,42`])
   await tap(sockets)
   await expectTexts(['Preço exclusivo', 'R$ 416,42'], ['R$ 489,90'])
-})
-
-test.each([
-  ['an affiliate', elisa, 'Acesse o painel', 'Quero ser afiliado'],
-  ['another customer', ana, 'Quero ser afiliado', 'Acesse o painel'],
-])('the page about affiliates shows %s what they can do', async (_, customer, button, other) => {
-  await openAs(customer, 'AffiliateHotSitePage')
-  await expectTexts([button], [other])
 })

@@ -702,12 +702,12 @@ test('somebody can sign in while the record of the signed-in customer can’t be
 })
 
 test.each([
-  ['a person', true, ana, 'F'],
-  ['the buyer of a company, who may order for several,', false, companyBuyer, 'J'],
-])('while %s signs in, the cart is already assigned to them: %s', async (_, isAssigned, code, typePerson) => {
+  ['a person', 'to them', ana, 'F', ana],
+  ['a buyer, who may order for several companies', 'to nobody yet', companyBuyer, 'J', undefined],
+])('during the sign-in of %s, the cart belongs %s', async (_, __, code, typePerson, owner) => {
   const controller = new UserController()
   const isDone = controller.signIn(code, typePerson)
-  expect(controller.customerSigningIn).toBe(isAssigned ? code : undefined)
+  expect(controller.customerSigningIn).toBe(owner)
   expect(await isDone).toBe(true)
   expect(controller.customerSigningIn).toBeUndefined()
 })

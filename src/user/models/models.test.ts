@@ -61,10 +61,8 @@ test('a saved card has the icon of its brand, and is rejected without a year', (
   expect(() => CreditCartModel.fromJson({ ...json, anoCartao: undefined })).toThrow('Formato inválido de dados')
 })
 
-test.each([
-  [{ precoBoleto: 229.9 }, 229.9],
-  [{}, 250],
-])('the price of a favourite with %j is %d, because without a cash price all instalments count', (json, expected) => {
-  const favorite = FavoriteProductModel.fromJson({ codItem: 7, codProduto: 1001, qtdeParcelas: 10, valorParcela: 25, ...json })
-  expect(favorite.cashPrice).toBe(expected)
+test('a favourite without a cash price costs the sum of its instalments', () => {
+  const json = { codItem: 7, codProduto: 1001, qtdeParcelas: 10, valorParcela: 25 }
+  expect(FavoriteProductModel.fromJson({ ...json, precoBoleto: 229.9 }).cashPrice).toBe(229.9)
+  expect(FavoriteProductModel.fromJson(json).cashPrice).toBe(250)
 })

@@ -1,6 +1,6 @@
 import { within } from '@testing-library/preact'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { expectTexts, fill, getTop, recordRequests, type Step, startShop, tap, walk } from '#/routes/pageTest'
+import { expectTexts, fill, getTop, openPageAs, recordRequests, type Step, startShop, tap, walk } from '#/routes/pageTest'
 import { goBack, push } from '#/routes/stack'
 import { feedbackLog } from '#sandbox/aux/feedbacks'
 import { orders } from '#sandbox/checkout/orders'
@@ -27,15 +27,29 @@ const anasAddressAtDesk = {
   notes: { text: 'Deixar com a portaria' },
 }
 
+const inTwoDeliveries = 9104214 // the first one comes from another shop. A card has paid
+const ofThreeUnits = 9104216
+const forPickup = 9104215
+const underReview = 9104218
+const paidByTwoCards = 9104217
+const ofCompany = 9104205
+const withHammer = 9104209
 const findOrder = (code: number) => orders.find(({ id }) => id === code)!
-const orderWithHammer = findOrder(9104209)
 // the shop has no technical assistance for a hammer, but for everything else in this order
-orderWithHammer.deliveries[0]!.lines.push(findOrder(9104219).lines[0]!)
+findOrder(withHammer).deliveries[0]!.lines.push(findOrder(9104219).lines[0]!)
+
+/** Opens the help with an order of the signed-in customer. */
+async function openHelp(order: number) {
+  void push('OrdersPage', { orderCode: String(order) })
+  await tap('PRECISA DE AJUDA?')
+  // both pages have a button "Entrega"
+  await vi.waitFor(() => expect(getTop().dataset.page).not.toBe('OrdersPage'))
+}
 
 async function openHelpAndWalk(order: number, steps: Step[], customer = ana) {
   await startShop({ customer })
-  void push('OrdersPage', { orderCode: String(order) })
-  await walk([['PRECISA DE AJUDA?'], ...steps])
+  await openHelp(order)
+  await walk(steps)
 }
 
 const drill = 'Furadeira de Impacto 1/2" 650W com Maleta 110V - Ferranzul'
@@ -45,6 +59,10 @@ const smallDrill = 'Furadeira de Impacto 3/8" 500W 110V - Quarvo'
 const hammer = 'Martelo Unha 27mm - Marteluz'
 
 const confirmContact: Step = ['Confirmar meus dados', ['Confirma a criação do ticket?']]
+
+// the ids of choices at the service desk
+const refund = { newProduct: { id: 40 }, voucher: { id: 41 }, toCard: { id: 43 } }
+const packaging = { intact: { id: 37 }, damaged: { id: 38 } }
 
 interface Ticket {
   subject: string
@@ -64,9 +82,9 @@ interface Ticket {
 test.each<[string, number, Step[], Ticket]>([
   [
     'a refund to the card',
-    9104214,
+    inTwoDeliveries,
     [
-      ['Entrega 2 com 2 produtos', ['Pedido Nº 9104214', 'Como podemos te ajudar?']],
+      ['Entrega 2 com 2 produtos', [`Pedido Nº ${inTwoDeliveries}`, 'Como podemos te ajudar?']],
       ['Trocar ou devolver', ['O que aconteceu?']],
       ['Produto com defeito', ['Como estava a embalagem?']],
       [
@@ -89,7 +107,7 @@ test.each<[string, number, Step[], Ticket]>([
     {
       subject: '[AA] Produto com defeito A embalagem chegou avariada',
       text: 'A embalagem chegou avariada Descrição: Solta fumaça.',
-      fields: { opcao_cliente: { id: 43 }, estado_embalagem: { id: 38 }, codigo_entrega: 4416 },
+      fields: { opcao_cliente: refund.toCard, estado_embalagem: packaging.damaged, codigo_entrega: 4416 },
       products: [
         {
           ...{ CodigoDoProduto: '10838', NomeDoProduto: strongDrill, Quantidade: 1, ValorDoProduto: '349.9' },
@@ -100,7 +118,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'an exchange, with another address, phone and e-mail',
-    9104216,
+    ofThreeUnits,
     [
       ['Trocar ou devolver', ['O que aconteceu?']],
       ['Produto com defeito', ['Como estava a embalagem?']],
@@ -116,12 +134,12 @@ test.each<[string, number, Step[], Ticket]>([
       [() => fill('*Número', '99'), ['99']],
       [() => fill('Complemento', 'Casa 2'), ['Casa 2']],
       ['ALTERAR', ['(11) *****-4321']],
-      [() => tap('Editar telefone'), ['Telefone Atual']],
+      ['Editar telefone', ['Telefone Atual']],
       [() => fill('Novo número de Telefone *', '11987654321')],
       ['Confirmar alteração', ['O novo número não pode ser igual ao número atual.']],
       [() => fill('Novo número de Telefone *', '21912345678')],
       ['Confirmar alteração', ['Telefone*(21) 91234-5678']],
-      [() => tap('Editar e-mail'), ['Insira seu E-mail atual']],
+      ['Editar e-mail', ['Insira seu E-mail atual']],
       [() => fill('Insira seu E-mail atual', 'ana@torvale.sandbox')],
       [() => fill('Inserir novo e-mail', 'ana.nova@torvale.sandbox')],
       [() => fill('Confirmar novo e-mail', 'ana.nova@torvale.sandbox')],
@@ -131,7 +149,7 @@ test.each<[string, number, Step[], Ticket]>([
     {
       subject: '[AA] Produto com defeito A embalagem chegou em bom estado',
       text: 'A embalagem chegou em bom estado',
-      fields: { opcao_cliente: { id: 40 }, estado_embalagem: { id: 37 } },
+      fields: { opcao_cliente: refund.newProduct, estado_embalagem: packaging.intact },
       products: [{ CodigoDoProduto: '10909', Quantidade: 2, ValorDoProduto: '179.9' }],
       contact: {
         ...anaAtDesk,
@@ -145,7 +163,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a voucher',
-    9104216,
+    ofThreeUnits,
     [
       ['Trocar ou devolver', ['O que aconteceu?']],
       ['Não gostei do produto', ['produto(s) que quer devolver']],
@@ -156,13 +174,13 @@ test.each<[string, number, Step[], Ticket]>([
     {
       subject: '[AA] Trocar ou devolver Não gostei do produto',
       text: 'Não gostei do produto',
-      fields: { opcao_cliente: { id: 41 } },
+      fields: { opcao_cliente: refund.voucher },
       products: [{ CodigoDoProduto: '10909', Quantidade: 3 }],
     },
   ],
   [
     'technical assistance',
-    orderWithHammer.id,
+    withHammer,
     [
       ['Assistência técnica', ['produto(s) para Assistência Técnica', '3/8" 500W'], [hammer]],
       ['Selecionar todos', ['Você selecionou 3/3 produtos']],
@@ -179,7 +197,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a cancellation',
-    9104218,
+    underReview,
     [
       ['Cancelar o pedido', ['*Conte-nos um pouco mais do seu problema.', 'Descreva o problema']],
       ['CONTINUAR', ['Descreva o problema'], ['Criar Ticket']],
@@ -192,7 +210,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a receipt',
-    9104217,
+    paidByTwoCards,
     [
       ['Enviar comprovante', ['* Favor anexar foto do comprovante'], ['Conte-nos um pouco mais']],
       ['CONTINUAR', ['Selecione alguma foto'], ['Telefone']],
@@ -205,7 +223,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a question that the information doesn’t answer',
-    9104215,
+    forPickup,
     [
       ['Prazo de reembolso', ['O valor volta em até duas faturas.']],
       ['AINDA PRECISO DE AJUDA', ['Clique em continuar']],
@@ -216,7 +234,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a question about an invoice',
-    9104214,
+    inTwoDeliveries,
     [
       ['Entrega 1 com 1 produtos', ['Como podemos te ajudar?']],
       ['Nota Fiscal', ['Selecione a entrega']],
@@ -233,7 +251,7 @@ test.each<[string, number, Step[], Ticket]>([
   ],
   [
     'a company',
-    9104205,
+    ofCompany,
     [['Entrega', ['Sobre a entrega']], ['O entregador não me encontrou', ['Telefone']], confirmContact],
     {
       customer: valeForte,
@@ -258,8 +276,6 @@ test.each<[string, number, Step[], Ticket]>([
   const order = findOrder(code)
   order.hasTicket = false
   const { record } = findCustomer(customer)!
-  const recordBefore = { ...record }
-  onTestFinished(() => void Object.assign(record, recordBefore))
   const contactChanges = recordRequests(/^PATCH .*\/contacts/)
   const ticketsBefore = incidents.length
 
@@ -282,19 +298,12 @@ test('a customer who gives up gets no ticket, and one who asks for the same agai
   const help: Step[] = [['Entrega'], ['O entregador não me encontrou', ['Telefone']]]
   const ticket = ['Assunto: [AA] Entrega O entregador não me encontrou', 'Responder Ticket']
   const ticketsBefore = incidents.length
-  await openHelpAndWalk(9104216, [...help, ['Desistir do ticket', ['Meus Pedidos']]])
+  await openHelpAndWalk(ofThreeUnits, [...help, ['Desistir do ticket', ['Meus Pedidos']]])
   expect(incidents).toHaveLength(ticketsBefore)
-  void push('OrdersPage', { orderCode: '9104216' })
+  await openHelp(ofThreeUnits)
+  await walk([...help, confirmContact, ['Sim', ['Estamos processando sua solicitação.']], ['ver ticket', ticket]])
+  await openHelp(ofThreeUnits)
   await walk([
-    ['PRECISA DE AJUDA?'],
-    ...help,
-    confirmContact,
-    ['Sim', ['Estamos processando sua solicitação.']],
-    ['ver ticket', ticket],
-  ])
-  void push('OrdersPage', { orderCode: '9104216' })
-  await walk([
-    ['PRECISA DE AJUDA?'],
     ...help,
     ['Confirmar meus dados', ['Ticket duplicado detectado!'], ['Confirma a criação do ticket?']],
     [`#${incidents[0]!.lookupName}.`, ticket],
@@ -303,23 +312,23 @@ test('a customer who gives up gets no ticket, and one who asks for the same agai
 })
 
 test('a customer reads that no ticket could be created, and can start the help again', async () => {
-  await openHelpAndWalk(9104215, [['Entrega'], ['O entregador não me encontrou', ['Telefone']], confirmContact])
+  await openHelpAndWalk(forPickup, [['Entrega'], ['O entregador não me encontrou', ['Telefone']], confirmContact])
   sandbox.answer('/incidentResponse', 400)
   await walk([
     ['Sim', ['Não foi possível processar seu ticket.'], ['Estamos processando', 'ver ticket']],
-    ['voltar', ['Pedido Nº 9104215', 'Como podemos te ajudar?']],
+    ['voltar', [`Pedido Nº ${forPickup}`, 'Como podemos te ajudar?']],
   ])
 })
 
 test.each<[string, number, Step[], number?]>([
   [
     'an information without a way to go on',
-    9104216,
+    ofThreeUnits,
     [['Horário de atendimento', ['Atendemos das 8h às 18h.'], ['AINDA PRECISO DE AJUDA']]],
   ],
   [
     'the tracking',
-    9104216,
+    ofThreeUnits,
     [
       ['Entrega', ['Sobre a entrega']],
       ['Onde está meu pedido?', ['Confirmar o produto', `${smallDrill} 3 unidades - R$ 539,70`]],
@@ -341,7 +350,7 @@ test.each<[string, number, Step[], number?]>([
   ],
   [
     'another shop’s invoice, without XML',
-    9104214,
+    inTwoDeliveries,
     [
       ['Entrega 1 com 1 produtos', ['Como podemos te ajudar?']],
       ['Nota Fiscal', ['Selecione a entrega']],
@@ -368,14 +377,13 @@ test('an order shows only its own tickets, and each ordering the right one first
     const ticket = openIncident({ subject, contact: 40101, texts: [{ text: 'Falta' }], fields: { pedido: 77 } })!
     Object.assign(ticket, { createdTime: toTime(created), updatedTime: toTime(updated), initialResponseDueTime: toTime(due) })
   }
-  await startShop({ customer: ana })
-  void push('TicketsPage', { orderNumber: '77' })
+  await openPageAs(ana, 'TicketsPage', { orderNumber: '77' })
   await expectTexts(['Cabo Novo 03/05/2026 às 11:30'], ['Entrega atrasada'])
   const sort = () => sortAsShown('Cabo', 'Maleta', 'Mandril')
   expect(sort()).toEqual(['Cabo', 'Mandril', 'Maleta'])
-  await fill('Ordenar por', '1')
+  await fill('Ordenar por', 'Data de Modificação')
   await vi.waitFor(() => expect(sort()).toEqual(['Maleta', 'Mandril', 'Cabo']))
-  await fill('Ordenar por', '2')
+  await fill('Ordenar por', 'Prazo')
   await vi.waitFor(() => expect(sort()).toEqual(['Mandril', 'Maleta', 'Cabo']))
 })
 
@@ -383,24 +391,39 @@ test('an order shows only its own tickets, and each ordering the right one first
 const findTicket = (subject: string) => incidents.findLast(ticket => ticket.subject.endsWith(subject))!
 
 test.each([
-  ['Produto com defeito', ['Aguardando Cliente', 'Responder Ticket', 'Finalizar Ticket'], ['Reabrir', 'finalizado']],
-  ['Entrega atrasada', ['Resolvido', 'Reabrir Ticket'], ['Responder', 'Finalizar Ticket', 'há mais de 48 horas']],
-  ['Dúvida sobre a garantia', ['Resolvido', 'há mais de 48 horas'], ['Responder', 'Finalizar Ticket', 'Reabrir']],
-])('the ticket "%s" offers what its state allows', async (subject, texts, others) => {
-  await startShop({ customer: ana })
-  void push('TicketsPage', {})
+  [
+    'answer or close an open ticket',
+    'Produto com defeito',
+    ['Aguardando Cliente', 'Responder Ticket', 'Finalizar Ticket'],
+    ['Reabrir', 'finalizado'],
+  ],
+  [
+    'reopen a ticket that was closed two hours ago',
+    'Entrega atrasada',
+    ['Resolvido', 'Reabrir Ticket'],
+    ['Responder', 'Finalizar Ticket', 'há mais de 48 horas'],
+  ],
+  [
+    'only read a ticket that was closed three days ago',
+    'Dúvida sobre a garantia',
+    ['Resolvido', 'há mais de 48 horas'],
+    ['Responder', 'Finalizar Ticket', 'Reabrir'],
+  ],
+])('a customer can %s', async (_, subject, texts, others) => {
+  await openPageAs(ana, 'TicketsPage', {})
   await tap(`#${findTicket(subject).lookupName}`)
   await expectTexts([subject, ...texts], others)
 })
 
 test('customers read the messages, products and files of a ticket, but no internal notes, and can answer, close and reopen it', async () => {
   const ticket = findTicket('Produto com defeito')
+  const ticketBefore = structuredClone(ticket)
+  onTestFinished(() => void Object.assign(ticket, ticketBefore))
   const internalNote = { entryType: { id: 1 }, account: { lookupName: 'Sofia Lemos' }, text: 'Cliente insistente' }
   ticket.threads.push({ ...ticket.threads.at(-1)!, id: 1, ...internalNote })
   const product = { CodigoDoProduto: '10838', NomeDoProduto: strongDrill, Quantidade: 2, ValorDoProduto: '349.9' }
   ticketProducts.push({ ...product, id: 1, Incident: { id: ticket.id }, entrega: null, transportadora: null })
-  await startShop({ customer: ana })
-  void push('TicketsPage', {})
+  await openPageAs(ana, 'TicketsPage', {})
   await tap(`#${ticket.lookupName}`)
   await walk([
     ['Histórico de atendimento', ['Caio B.', 'Ana S.'], ['Sofia']],
@@ -409,7 +432,7 @@ test('customers read the messages, products and files of a ticket, but no intern
   ])
   expect(sortAsShown('Caio B.', 'Ana S.')).toEqual(['Caio B.', 'Ana S.'])
   await walk([
-    ['Dados de Abertura', ['Criado por: Ana S.', 'Pedido #9104214']],
+    ['Dados de Abertura', ['Criado por: Ana S.', `Pedido #${inTwoDeliveries}`]],
     ['Produtos', [`${strongDrill} 2 und: R$ 699,80`]],
     ['Anexos Enviados', ['laudo.html']],
     ['Responder Ticket', ['Anexar Arquivos'], ['encerrar']],
@@ -429,8 +452,7 @@ test('a customer books, moves and cancels a video call about a product', async (
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-05-08T08:00-03:00') })
   onTestFinished(() => void vi.useRealTimers())
   const bookings = recordRequests(/^POST .*\/meet$/)
-  await startShop({ customer: bruno })
-  void push('MyShedulesPage', { id: '1018' })
+  await openPageAs(bruno, 'MyShedulesPage', { id: '1018' })
   await walk([
     ['Novo agendamento', ['Ferramentas elétricas por vídeo'], ['Solda']],
     ['Ferramentas elétricas por vídeo', ['08/05/2030', '14:00']],
@@ -440,11 +462,11 @@ test('a customer books, moves and cancels a video call about a product', async (
     ['Ferramentas elétricas por vídeo', ['15:00'], ['14:00']],
     ['15:00'],
     ['Salvar', ['15:00 às 15:30'], ['14:00']],
-    [() => tap('Remover agendamento'), ['Você deseja mesmo remover o agendamento?', '8 de maio, 15:00']],
+    ['Remover agendamento', ['Você deseja mesmo remover o agendamento?', '8 de maio, 15:00']],
     ['Cancelar', ['15:00 às 15:30']],
     ['ver como funciona', ['Queremos estar mais próximo de você']],
     [goBack, ['15:00 às 15:30']],
-    [() => tap('Remover agendamento'), ['Você deseja mesmo remover o agendamento?']],
+    ['Remover agendamento', ['Você deseja mesmo remover o agendamento?']],
     ['Remover', ['você não possui nenhum agendamento']],
   ])
   expect(bookings).toMatchObject([
@@ -476,8 +498,7 @@ test('in a video call, mute and a covered page keep the customer from being hear
   const ratings = recordRequests(/^PUT .*\/rate/)
   const isHeardAndSeen = () => [microphone.enabled, camera.enabled]
 
-  await startShop({ customer: ana })
-  void push('MyShedulesPage', { id: '000' })
+  await openPageAs(ana, 'MyShedulesPage', { id: '000' })
   await expectTexts(['Sala disponível', 'Agendamento Confirmado'])
   expect(within(getTop()).getAllByLabelText('Remover agendamento')).toHaveLength(1) // not for the open room
   await tap('Sala disponível')
@@ -500,7 +521,7 @@ test('in a video call, mute and a covered page keep the customer from being hear
   for (const { stop } of [microphone, camera]) expect(stop).toHaveBeenCalled()
   await walk([
     ['Avaliar', ['Toque nas estrelas para avaliar']],
-    [() => tap('4 estrelas')],
+    ['4 estrelas'],
     [() => fill('Digite a sua opinião', 'Muito clara')],
     ['Avaliar', ['Feedback enviado com sucesso']],
   ])
@@ -514,8 +535,7 @@ test.each([
   ['Agendamento Online', ['Fale com especialista', 'Sala disponível']],
   [String(lastPaidOrder.id), [`ENTREGA 1 (#${lastPaidOrder.deliveries[0]!.id})`]],
 ])('in the inbox, a tap on "%s" opens the right page', async (name, texts) => {
-  await startShop({ customer: ana })
-  void push('NotificationsPage')
+  await openPageAs(ana, 'NotificationsPage')
   await tap(name)
   await expectTexts(texts, ['Minhas Notificações'])
 })
@@ -523,10 +543,8 @@ test.each([
 test('in the inbox, a link opens outside the app, one message is removed at once, and all of them only after a yes', async () => {
   const customer = findCustomer(ana)!
   const { notifications } = customer
-  onTestFinished(() => void Object.assign(customer, { notifications }))
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  await startShop({ customer: ana })
-  void push('NotificationsPage')
+  await openPageAs(ana, 'NotificationsPage')
   await tap('Semana da oficina')
   expect(open).toHaveBeenLastCalledWith('https://www.torvale.sandbox/ofertas', '_blank', 'noopener')
   await tap('Ver mais')
@@ -534,9 +552,9 @@ test('in the inbox, a link opens outside the app, one message is removed at once
   await tap('Excluir')
   await vi.waitFor(() => expect(customer.notifications).toEqual(notifications.slice(1)))
   await walk([
-    [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
+    ['Remover todas as mensagens', ['Você deseja mesmo remover todas as mensagens?']],
     ['Cancelar', ['Semana da oficina']],
-    [() => tap('Remover todas as mensagens'), ['Você deseja mesmo remover todas as mensagens?']],
+    ['Remover todas as mensagens', ['Você deseja mesmo remover todas as mensagens?']],
   ])
   expect(customer.notifications).toEqual(notifications.slice(1))
   await walk([['Remover', ['Você não possui nenhuma notificação!']]])
@@ -544,8 +562,7 @@ test('in the inbox, a link opens outside the app, one message is removed at once
 
 test('the store’s telephones are in the order of their area codes, and a tap copies the number', async () => {
   const copy = vi.spyOn(navigator.clipboard, 'writeText')
-  await startShop()
-  void push('ServicePage')
+  await openPageAs(undefined, 'ServicePage')
   await walk([
     [
       'Fale conosco',
@@ -560,12 +577,11 @@ test('the store’s telephones are in the order of their area codes, and a tap c
 })
 
 test('a rating of the app arrives with its category and the customer’s data, and a complaint becomes a ticket', async () => {
-  await startShop({ customer: ana })
-  void push('FeedbackAppPage')
+  await openPageAs(ana, 'FeedbackAppPage')
   await expectTexts(['Olá, Ana Souza, como está'])
   await walk([
     ['Enviar Avaliação', ['Escolha uma categoria e dê uma nota']],
-    [() => fill('Categoria', '3')],
+    [() => fill('Categoria', 'Reclamação')],
     ['Enviar Avaliação', ['Escolha uma nota']],
     ['Não gostei'],
     [() => fill('Digite a sua opinião', 'Trava muito')],

@@ -114,12 +114,13 @@ test.each([
   expect(isSeen()).toBe(true)
 })
 
-const [first, second] = ['1111', '4444'].map((cardNumber, i) =>
-  CreditCartModel.create({ cardNumber, slugCard: 'Visa', installmentQuantity: i + 2, installmentValue: 5 }),
-)
-const shared = [first!, second!]
-const byCard = (lastFour: string, status: string, message = '') => ({ ...visa, lastFour, status, message })
-const visa = { paymentType: 'CC', brand: 'VISA' }
+const createCard = (cardNumber: string, installmentQuantity: number) =>
+  CreditCartModel.create({ cardNumber, slugCard: 'Visa', installmentQuantity, installmentValue: 5 })
+const cards = [createCard('1111', 2), createCard('4444', 3)]
+const byCard = (lastFour: string, status: string, message = '') => ({
+  ...{ paymentType: 'CC', brand: 'VISA' },
+  ...{ lastFour, status, message },
+})
 const pix = (status: string) => [{ paymentType: 'PX', status }]
 const store = EstablishmentsPickupModel.fromJson({ name: 'Torvale Paulista', street: 'Avenida Paulista', number: '900' })
 
@@ -184,7 +185,7 @@ test.each<[string, 'PX' | 'C', payments: object[], colour: string, texts: string
 ])('the result of a pickup with %s', async (_, payment, payments, colour, texts, others) => {
   Object.assign(Data.appConfig, { showQRCodeRetira: true })
   const order = orderBy(payment)
-  Object.assign(order, { luckyNumber: 3, listPaymentsCards: payments.length > 1 ? shared : [first] })
+  Object.assign(order, { luckyNumber: 3, listPaymentsCards: cards.slice(0, payments.length) })
   Object.assign(order.orderInfoClient, { isPickupChecked: true, establishmentPickupChecked: store })
   const channel = new PayloadServiceSocket(ana.idClient)
   channel.messages.value = [PayloadStatusWebSocketModel.fromJson({ codigo: '77', data: { payments } })]

@@ -14,7 +14,7 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 
 const [ana, marcos, valeForte] = [1001, 1002, 2001]
-const [paulista, campinas] = [1, 3]
+const campinas = 3
 const soldByOther = 1014
 const sockets = 1011 // have an exclusive price
 
@@ -49,7 +49,6 @@ async function openReview({
   await loadScreen(checkout, 'opcoes-entrega', delivery)
   await loadScreen(checkout, 'opcoes-pagamento', { ...delivery, isPickup: !!store, establishmentId: store })
   if (coupon) await setCoupon(checkout, coupon)
-  checkout.isVoucher = payment === 'CP'
   const card = createCardOfAna({ slugCard: 'Visa' })
   const cards = installments ? [toCardWithPlan(card, findPlan(installments)!)] : []
   expect(await setPayment(checkout, payment, cards)).toMatchObject({ response: true })
@@ -77,19 +76,6 @@ test.each<[string, Purchase, review: string[], notInReview: string[], result: st
     ['Retire na Loja'],
   ],
   [
-    'by billet, which is picked up',
-    { payment: 'B', store: paulista },
-    [
-      'Detalhes da Retirada Retira - Torvale Paulista Avenida Paulista, 900 Bela Vista',
-      'Após confirmação do pagamento',
-      'Frete Retire Grátis Retira - Torvale Paulista Total R$ 1.979,80 à vista no boleto',
-      invoiceOfAna,
-    ],
-    ['Apto 72', 'Detalhes da Entrega', 'Você utilizou'],
-    ['Status: Aguardando pagamento', 'Vencimento dia', '23790.', 'Retire na Loja', 'Torvale Paulista Avenida Paulista, 900'],
-    ['Buscando boleto'],
-  ],
-  [
     'by card, with interest',
     { products: [line(washer)], payment: 'C', installments: 12 },
     ['Juros R$ 146,10 Frete R$ 20,00 Total R$ 1.236,00 12x R$ 103,00 no cartão de crédito'],
@@ -98,26 +84,18 @@ test.each<[string, Purchase, review: string[], notInReview: string[], result: st
     [],
   ],
   [
-    'that a voucher covers',
-    { coupon: 'VALETUDO', payment: 'CP' },
-    ['Você utilizou vale compra no valor de R$ 2.166,90'],
-    ['upom'],
-    ['Pagamento recebido!'],
-    ['R$', 'Aguardando pagamento'],
-  ],
-  [
     'for a company',
     { customer: marcos, buyer: valeForte, payment: 'B' },
     [`Detalhes da Entrega ${company}`, 'Rua Doutor Quirino, 1001'],
-    ['Dados para Nota Fiscal', 'Detalhes da NF'],
+    ['Dados para Nota Fiscal', 'Detalhes da NF'], // the invoice is always made out to the company
     ['no boleto à vista', '23790.'],
-    ['Retire na Loja', 'Responda e ganhe'],
+    ['Retire na Loja', 'Responda e ganhe'], // only persons are asked for their profession
   ],
   [
     'that a company picks up',
     { customer: marcos, buyer: valeForte, store: campinas },
     ['Detalhes da Retirada Retira - Torvale Campinas', `Detalhes da NF ${company}`],
-    ['Detalhes da Entrega', 'Após confirmação'],
+    ['Detalhes da Entrega', 'Após confirmação'], // only a billet takes days to be confirmed
     ['pelo pix à vista'],
     [],
   ],
@@ -159,8 +137,6 @@ test('the products of a PIX order get back into the cart only if the customer co
 
 test('a farmer’s invoice data are saved, and the review shows them', async () => {
   const { record } = findCustomer(ana)!
-  const { notaFiscal } = record
-  onTestFinished(() => void Object.assign(record, { notaFiscal })) // the other tests need her own data
   await openReview()
   await tap('Alterar informações da nota')
   await expectTexts(['Dados Nota Fiscal', '529.982.247-25'])

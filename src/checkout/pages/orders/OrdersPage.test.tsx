@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { downloadOrViewFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
-import { expectTexts, fill, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, openPageAs, tap } from '#/routes/pageTest'
 import { goBack, replaceAll, stack } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { addOrder, type Order, orders } from '#sandbox/checkout/orders'
@@ -59,8 +59,7 @@ function place({ deliveries = [toHome], ...changes }: Changes = {}) {
 /** Places an order, and opens the list of its customer's orders, which contains no other. */
 async function openOrder(changes: Changes = {}) {
   const order = place(changes)
-  await startShop({ customer: order.customer === ana ? ana : marcos })
-  void replaceAll('OrdersPage')
+  await openPageAs(order.customer === ana ? ana : marcos, 'OrdersPage')
   return order
 }
 
@@ -254,6 +253,6 @@ test('a buyer for companies sees the orders of all of them, or of the one that t
   const { id } = addOrder({ ...order, customer: valeForteUsinagem })
   void replaceAll('OrdersPage')
   await expectTexts([String(order.id), String(id)])
-  await fill('Empresas', '2')
+  await fill('Empresas', 'VALE FORTE USINAGEM LTDA')
   await expectTexts([String(id)], [String(order.id)])
 })

@@ -4,22 +4,20 @@ import { scope } from '#/appConfig/scope'
 import { changeProduct } from '#/checkout/controllers/fixtures'
 import { waitForIdleNetwork } from '#/core/repository/http'
 import type { ProductPages } from '#/products/pages/product/table'
-import { expectTexts, fill, getTop, recordRequests, startShop, tap } from '#/routes/pageTest'
-import { replaceAll } from '#/routes/stack'
+import { expectTexts, fill, getTop, openPageAs, recordRequests, tap } from '#/routes/pageTest'
 import { findCart } from '#sandbox/checkout/carts'
 import { importedFavorites } from '#sandbox/client/favorites'
 
 type Params = Partial<ProductPages['ProductDetailPage']>
 
 async function openProduct(params: Params, customer?: number) {
-  await startShop({ customer })
-  void replaceAll('ProductDetailPage', { productId: 0, ...params })
+  await openPageAs(customer, 'ProductDetailPage', { productId: 0, ...params })
   await expectTexts(['Vendido e entregue por'])
 }
 
 const [ana, elisa] = [1001, 1006]
 const financing = 'Condições especiais para financiamento no Carnê ou BNDES'
-const purchase = ['Quantidade: ', 'Mais formas de pagamento', 'Consultar prazo e valor do frete', 'Programa de Afiliados']
+const partsToBuy = ['Quantidade: ', 'Mais formas de pagamento', 'Consultar prazo e valor do frete', 'Programa de Afiliados']
 
 test.each<[string, Params, number | undefined, string[], string[]]>([
   [
@@ -27,7 +25,7 @@ test.each<[string, Params, number | undefined, string[], string[]]>([
     { productId: 1018 },
     ana,
     [
-      ...purchase,
+      ...partsToBuy,
       'FRETE GRÁTIS TODO O BRASIL',
       'Termina em:',
       'DE: R$ 6.469,90 13% economize R$ 820,00',
@@ -45,7 +43,7 @@ test.each<[string, Params, number | undefined, string[], string[]]>([
     { productId: 1001 },
     undefined,
     [
-      ...purchase,
+      ...partsToBuy,
       'Maleta 110V - Brenork - BRDR-129',
       'Cod. 501001 Brenork',
       'Tensão 110 220',
@@ -90,21 +88,21 @@ test.each<[string, Params, number | undefined, string[], string[]]>([
       'Avisa-me quando chegar',
       'Politriz Angular 7" 1200W 220V - Vexi - VEPO-108B R$ 439,90 10x de R$ 47,99 no cartão',
     ],
-    ['fora de linha', ...purchase],
+    ['fora de linha', ...partsToBuy],
   ],
   [
     'that is discontinued, with its successor',
     { productId: 1004 },
     undefined,
     ['Produto está fora de linha', '18V 3/8" - Tolma - TOCO-136 R$ 389,90 10x de R$ 41,99 no cartão', 'Ganhe 389 Kudora'],
-    ['sem estoque', 'Avisa-me quando chegar', 'Descrição do produto', ...purchase],
+    ['sem estoque', 'Avisa-me quando chegar', 'Descrição do produto', ...partsToBuy],
   ],
   [
     'that is no longer sold',
     { productId: 1008 },
     undefined,
     ['Que pena! Produto está indisponível', 'Cod. 501008 Compresul', '25L 2HP 110V - Tolma - TOCO-116 R$ 969,90'],
-    purchase,
+    partsToBuy,
   ],
   [
     'at an exclusive price',

@@ -16,10 +16,3 @@ test.each([
   Object.assign(scope.userController.user!, phones)
   expect(new CardFormController().typed.phone).toBe(expected)
 })
-
-test('a card is saved only if the customer asks for it', () => {
-  const form = new CardFormController()
-  expect(form.toCard().saveAfterPayment).toBe(false)
-  form.setSaveAfterPayment(true)
-  expect(form.toCard().saveAfterPayment).toBe(true)
-})

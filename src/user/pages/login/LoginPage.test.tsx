@@ -1,9 +1,9 @@
-import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/preact'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
 import { PageStack } from '#/routes/PageStack'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, startShop, tap } from '#/routes/pageTest'
 import { push, registerPage, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { findByEmail, findCustomer } from '#sandbox/client/customers'
@@ -135,10 +135,8 @@ test.each([
   await tap('Criar conta')
   await tap(type)
   await expectTexts(['Quero receber ofertas por (opcional)'])
-  // not `fill` and `tap`, because a field and a tick have the same label "E-mail"
-  const find = (role: string, name: string) => within(getTop()).getByRole(role, { name })
-  for (const [name, value] of Object.entries(fields)) fireEvent.input(find('textbox', name), { target: { value } })
-  for (const name of ticked) act(() => find('checkbox', name).click())
+  for (const [label, text] of Object.entries(fields)) await fill(label, text)
+  for (const name of ticked) await tap(name)
   await fill('Senha', 'Bancada@77')
   await fill('Confirme senha', 'Bancada@77')
   await tap('Criar conta')

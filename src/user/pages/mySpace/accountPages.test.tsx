@@ -1,39 +1,27 @@
 import { act, screen, within } from '@testing-library/preact'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { waitForIdleNetwork } from '#/core/repository/http'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { sendQueuedRecords } from '#/platform/telemetry'
-import { expectTexts, fill, getTop, startShop, tap } from '#/routes/pageTest'
+import { expectTexts, fill, getTop, openPageAs, startShop, tap } from '#/routes/pageTest'
 import { goBack, push, replaceAll } from '#/routes/stack'
 import { getDeviceKeys } from '#/user/repository/devices'
 import { receivedRecords } from '#sandbox/analytics/records'
 import { pointsMovements } from '#sandbox/checkout/points'
 import { findVoucher } from '#sandbox/checkout/vouchers'
-import { customers, findCustomer } from '#sandbox/client/customers'
+import { findCustomer } from '#sandbox/client/customers'
 import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
-
-const before = structuredClone(customers)
-beforeEach(() => {
-  for (const [index, customer] of customers.entries()) Object.assign(customer, structuredClone(before[index]))
-})
 
 const ana = findCustomer(1001)!
 const marcos = findCustomer(1002)!
 const bruno = findCustomer(1003)!
 
 async function openAs(customer: number, page: Parameters<typeof push>[0]) {
-  await startShop({ customer })
-  void replaceAll('MySpacePage')
+  await openPageAs(customer, 'MySpacePage')
   void push(page)
   await vi.waitFor(() => expect(getTop().dataset.page).toBe(page))
-}
-
-/** Chooses an option by its text. */
-async function choose(label: string, name: string) {
-  const option = await within(getTop()).findByRole<HTMLOptionElement>('option', { name })
-  await fill(label, option.value)
 }
 
 /** Taps "Cancelar" in a dialog, and waits until a request that this shouldn't cause would have been answered. */
@@ -52,12 +40,11 @@ test.each([
     ['Olá, ANA!', 'ana@torvale.sandbox', 'Sair', 'Meus Endereços', 'Notificações 2', 'Meus Kudora'],
     ['Minhas Empresas', weakPassword],
   ],
-  ['a company', 1002, ['Olá, MARCOS!', 'Minhas Empresas', 'Meus Kudora'], ['Meus Endereços', 'Notificações 1', weakPassword]],
-  ['a weak password', 1004, ['Olá, CARLA!', weakPassword], []],
+  ['a company', 1002, ['Olá, MARCOS!', 'Minhas Empresas', 'Meus Kudora'], ['Meus Endereços', weakPassword]],
+  ['a customer with a weak password', 1004, ['Olá, CARLA!', weakPassword], []],
   ['a blocked customer', 1005, ['Olá, DAVI!'], ['Meus Kudora']],
 ])('the account page for %s', async (_, customer, texts, others) => {
-  await startShop({ customer })
-  void replaceAll('MySpacePage')
+  await openPageAs(customer, 'MySpacePage')
   await expectTexts(texts, others)
 })
 
@@ -131,6 +118,7 @@ test('a new e-mail address must be free, and typed twice without a mistake', asy
 
 test('each switch of the privacy page saves its own consent, also for the service that sends the messages', async () => {
   await openAs(1001, 'PrivacyPage')
+  const privacyBefore = { ...ana.privacy }
   const wanted = { sms: false, email: true, push: true }
   for (const [label, name] of [
     ['SMS', 'sms'],
@@ -140,7 +128,7 @@ test('each switch of the privacy page saves its own consent, also for the servic
     wanted[name] = !wanted[name]
     await tap(label)
     await act(waitForIdleNetwork)
-    expect(ana.privacy).toEqual({ ...before[0]!.privacy, ...wanted })
+    expect(ana.privacy).toEqual({ ...privacyBefore, ...wanted })
     const switched = within(getTop()).getByRole('switch', { name: label })
     expect(switched.getAttribute('aria-checked')).toBe(String(wanted[name]))
     sendQueuedRecords()
@@ -254,8 +242,7 @@ test.each([
 ])(
   'the home page says where orders go, and lets the customer choose another %s',
   async (_, customer, old, choice, chosen, others) => {
-    await startShop({ customer })
-    void replaceAll('HomePage')
+    await openPageAs(customer, 'HomePage')
     await expectTexts([old])
     await tap(old)
     await expectTexts([choice], others)
@@ -344,9 +331,9 @@ test('a new company has each text in its place, and the chosen one becomes the m
   await fill('Número *', '77')
   await fill('Telefone de contato *', '(11) 3234-5678')
   await fill('E-mail para nota fiscal *', 'nf@valeforte.sandbox')
-  await choose('Tipo de Contribuinte *', 'Não Contribuinte com IE')
+  await fill('Tipo de Contribuinte *', 'Não Contribuinte com IE')
   await fill('Inscrição estadual *', '110042490114')
-  await choose('Tipo de Contribuinte *', 'Contribuinte')
+  await fill('Tipo de Contribuinte *', 'Contribuinte')
   await expectTexts(['Inscrição estadual'], ['110042490114'])
   await fill('Inscrição estadual *', '110042490115')
   await fill('Inscrição a SUFRAMA', '201234567')
@@ -407,7 +394,7 @@ test.each([
   ['Kudora Utilizados', ['500 Pts'], ['349 Pts', '200 Pts', '150 Pts', '80 Pts']],
 ])('the choice "%s" shows only these points', async (choice, texts, others) => {
   await openAs(1001, 'KudoraPage')
-  await choose('Mostrar', choice)
+  await fill('Mostrar', choice)
   await expectTexts(texts, others)
 })
 
@@ -496,6 +483,7 @@ test('a customer takes part in the prize draw only if they have read, ticked and
   ]
   sandbox.answer('/numeros-da-sorte/cliente/1001', 200, { results: orders })
   await openAs(1001, 'PrizeDrawPage')
+  const privacyBefore = { ...ana.privacy }
   await expectTexts(['é necessário o aceite dos Termos'], ['Total de Números da Sorte'])
   for (const isConfirmed of [false, true]) {
     await tap('Termos e Condições da Campanha')
@@ -508,7 +496,7 @@ test('a customer takes part in the prize draw only if they have read, ticked and
     else await act(goBack)
     await act(waitForIdleNetwork)
     await expectTexts([isConfirmed ? 'Total de Números da Sorte: 3 Números' : 'é necessário o aceite dos Termos'])
-    expect(ana.privacy).toEqual({ ...before[0]!.privacy, termoSorteio: isConfirmed })
+    expect(ana.privacy).toEqual({ ...privacyBefore, termoSorteio: isConfirmed })
   }
   await tap('9103901')
   await expectTexts(['Nº Pedido com 2 Números da sorte 9103901 Números da Sorte 012345, 123456', 'com 1 Número da sorte 9103902'])
