@@ -76,7 +76,7 @@ export async function openPageAs<Name extends PageName>(
 export const getTop = () => [...document.querySelectorAll<HTMLElement>('[data-page]:not([inert]), dialog[open]')].at(-1)!
 
 /** Pages may contain blanks that nobody sees, and may have none between two lines. So compare texts without them. */
-const removeBlanks = (text: string) => text.replace(/\s/g, '')
+export const removeBlanks = (text: string) => text.replace(/\s/g, '')
 
 /** Returns everything that the dialog or page on top says, with the texts in its fields and the notice. */
 function readTop() {

@@ -1,7 +1,7 @@
 import { fireEvent, within } from '@testing-library/preact'
 import { describe, expect, test, vi } from 'vitest'
 import type { PageName, Pages } from '#/routes/pages'
-import { expectTexts, getTop, openPageAs, tap } from '#/routes/pageTest'
+import { expectTexts, getTop, openPageAs, removeBlanks, tap } from '#/routes/pageTest'
 import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 
@@ -81,7 +81,6 @@ describe('the home', () => {
 })
 
 const openFilters = () => vi.waitFor(() => fireEvent.click(within(getTop()).getByRole('button', { name: /^Filtrar/ })))
-const removeBlanks = (text = '') => text.replace(/\s/g, '')
 
 test.each<[PageName, object, string]>([
   [
@@ -106,7 +105,7 @@ test.each<[PageName, object, string]>([
   await openFilters()
   await tap(page === 'OutletPage' ? 'Ordernar por' : 'Ordenar por')
   await tap('Menor preço')
-  const getFirstCard = () => removeBlanks(document.querySelector('article')?.textContent)
+  const getFirstCard = () => removeBlanks(document.querySelector('article')?.textContent ?? '')
   await vi.waitFor(() => expect(getFirstCard()).toContain(removeBlanks(cheapest)))
 })
 
@@ -162,8 +161,6 @@ test('the page about a seller shows each text under its title', async () => {
 })
 
 test('the page of a store shows its address, its telephone and its hours', async () => {
-  // the stand-in for the browser says yes, but knows no position
-  vi.spyOn(navigator.permissions, 'query').mockResolvedValue({ state: 'denied' } as PermissionStatus)
   await openPageAs(undefined, 'StoresPage')
   await expectTexts(['Torvale Paulista Avenida Paulista, Bela Vista, São Paulo-SP'])
   await tap('Mais detalhes')

@@ -13,11 +13,11 @@ import { saveSeenPrice } from '../cart/seenPrices'
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const pageId = stack.top?.id
   const { code: customer } = scope.userController
+  const hasCustomerChanged = () => scope.userController.code !== customer
   const canReplaceCart = !scope.checkoutController.cartProducts.length || (await confirmReplacement())
-  if (!canReplaceCart || scope.userController.code !== customer) return
+  if (!canReplaceCart || hasCustomerChanged()) return
   const isCartReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  const hasCustomerChanged = scope.userController.code !== customer
-  if (hasCustomerChanged) return // the next customer must read nothing about this order
+  if (hasCustomerChanged()) return // the next customer must read nothing about this order
   if (!isCartReplaced) return showError('Não foi possível refazer o pedido. Tente novamente.')
   saveOldPrices(deliveries)
   const isPageStillOnTop = stack.top?.id === pageId

@@ -1,4 +1,4 @@
-import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { changeProduct, createCardOfAna, drill, line, loadScreen, openPages, washer } from '#/checkout/controllers/fixtures'
 import { setCoupon } from '#/checkout/controllers/operations/discounts'
@@ -7,7 +7,7 @@ import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import type { PaymentMethod } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { expectTexts, fill, startShop, tap, walk } from '#/routes/pageTest'
+import { expectTexts, fill, recordRequests, startShop, tap, walk } from '#/routes/pageTest'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
@@ -169,12 +169,10 @@ describe('if an order is refused', () => {
   test('because a product is sold out, the customer can ask for a message once it is back', async () => {
     await orderWith('ESGOTOU')
     await expectTexts(['Ana, infelizmente não possuimos mais este item', 'Esgotado!'], ['O preço desse produto foi alterado'])
-    const requests = vi.spyOn(globalThis, 'fetch')
-    onTestFinished(() => requests.mockRestore())
+    const alerts = recordRequests(/\/aviseme\//)
     await tap('Avise-me quando chegar')
     await expectTexts(['Assim que o produto estiver em nosso estoque, entraremos em contato com você.'])
-    const [, request] = requests.mock.calls.find(([address]) => String(address).includes('/aviseme/'))!
-    expect(JSON.parse(String(request!.body))).toMatchObject({ email: 'ana@torvale.sandbox', nome: 'Ana' })
+    expect(alerts).toMatchObject([{ email: 'ana@torvale.sandbox', nome: 'Ana' }])
   })
 
   test('because a price has changed, the customer gets back to the cart with the new one', async () => {
